@@ -4,7 +4,17 @@ using Sixfold.Desktop;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using ClosedTerminal = Sixfold.Server.ClosedTerminal;
 
+var hasConsole = HostSystem.Current.ConnectConsole();
+AppDomain.CurrentDomain.UnhandledException += (_, crash) =>
+{
+    var error = (Exception)crash.ExceptionObject;
+    Log.Exception(error, "the program, which ends here");
+    // A console hears it from the runtime.
+    if (!hasConsole)
+        Console.Error.WriteLine($"Sixfold came upon an error and has to end.\n\n{error}");
+};
 if (args is ["--help" or "-h"])
 {
     Console.WriteLine(StartOptions.Usage);
@@ -27,10 +37,14 @@ try
 }
 catch (Exception error) when (error is IOException or UnauthorizedAccessException)
 {
-    Console.Error.WriteLine($"""
-        The folder {options.DataFolder} can't be used: {error.Message}
-        If the game runs already, start a second player with a folder of his own: --data FOLDER
-        """);
+    // Without a console the window is enough.
+    if (hasConsole)
+    {
+        Console.Error.WriteLine($"""
+            The folder {options.DataFolder} can't be used: {error.Message}
+            If the game runs already, start a second player with a folder of his own: --data FOLDER
+            """);
+    }
     try
     {
         StartAlert.Show(options);
@@ -43,7 +57,7 @@ catch (Exception error) when (error is IOException or UnauthorizedAccessExceptio
 }
 
 using var claimed = claim;
-using var terminal = options.IsDriven ? null : LogWriter.ToTerminal();
+using var terminal = options.IsDriven || !hasConsole ? null : LogWriter.ToTerminal();
 using var file = LogWriter.ToFile(Path.Combine(options.DataFolder, "log.txt"));
 
 // While the window opens, the server starts and the game's first scene is read. Any other has models, whose reader asks the window what draws.
@@ -84,7 +98,7 @@ using (world)
         display.IsFullscreen = true;
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
-    using var closing = PosixSignalRegistration.Create(PosixSignal.SIGHUP, LeaveWithTerminal);
+    using var closing = ClosedTerminal.Watch(() => world.Quit());
     GameSettings.is_offline_mode = options.IsOffline;
     if (options.MatchSeconds is { } seconds)
         GameSettings.Instance.GamePlayDuration = seconds;
@@ -99,13 +113,6 @@ using (world)
         driver?.Step();
     });
     return world.ExitCode;
-
-    // The signal may come twice, from the terminal and from its shell.
-    void LeaveWithTerminal(PosixSignalContext signal)
-    {
-        signal.Cancel = true;
-        world.Quit();
-    }
 
     // Saves and disconnects, as when the window is closed. A second signal ends the program at once.
     void Quit(PosixSignalContext signal)

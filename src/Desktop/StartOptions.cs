@@ -9,7 +9,8 @@ internal sealed record StartOptions
     public const string Usage = """
         Sixfold: short matches of six. Starts without any option.
 
-          --server HOST[:PORT]    play on this server (default: the one on this machine, else an own one)
+          --server HOST[:PORT]    play on this server (default: the one on this machine, else an own one);
+                                  an address with colons goes in brackets: [fd00::2]:27450
           --data FOLDER           another folder is another player (default: your user's data folder)
           --size WIDTHxHEIGHT     of the window
           --fullscreen

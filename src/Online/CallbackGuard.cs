@@ -9,15 +9,18 @@ internal sealed class CallbackGuard
 
     public Action<Exception>? Failed { get; set; }
 
-    public void Run(Action callback)
+    /// <returns>False when it has thrown.</returns>
+    public bool Run(Action callback)
     {
         try
         {
             callback();
+            return true;
         }
         catch (Exception exception)
         {
             Report(exception);
+            return false;
         }
     }
 

@@ -11,7 +11,10 @@ public sealed record ServerAddress(string Host, int Port = ServerAddress.Default
     public const int DefaultPort = 27450;
 
     /// <summary>Host and port, as players write them.</summary>
-    public string Place => $"{Host}:{Port}";
+    public string Place => Host.Contains(':') ? $"[{Host}]:{Port}" : $"{Host}:{Port}";
+
+    /// <summary>The same in the list of known servers.</summary>
+    internal string StoredPlace => $"{Host}:{Port}";
 
     public bool IsOnThisMachine => Host == "localhost" || (IPAddress.TryParse(Host, out var address) && IPAddress.IsLoopback(address));
 
@@ -30,7 +33,9 @@ public sealed record ServerAddress(string Host, int Port = ServerAddress.Default
         if (hasPort && !(int.TryParse(place[(colon + 1)..], NumberStyles.None, CultureInfo.InvariantCulture, out port) && port is > 0 and < 65536))
             return null;
 
-        var host = (hasPort ? place[..colon] : place).Trim('[', ']');
-        return Uri.CheckHostName(host) == UriHostNameType.Unknown ? null : new ServerAddress(host, port, region, fingerprint);
+        var host = hasPort ? place[..colon] : place;
+        var kind = Uri.CheckHostName(host);
+        // Without brackets nobody can tell a port from the address's end.
+        return kind == UriHostNameType.Unknown || (kind == UriHostNameType.IPv6 && host[0] != '[') ? null : new ServerAddress(host.Trim('[', ']'), port, region, fingerprint);
     }
 }

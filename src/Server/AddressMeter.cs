@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Net;
 using System.Net.Sockets;
 using Sixfold.Online.Links;
@@ -24,6 +25,22 @@ internal sealed class AddressMeter(double perSecond, double burst)
         var bytes = address.GetAddressBytes();
         bytes.AsSpan(8).Clear();
         return new IPAddress(bytes);
+    }
+
+    /// <summary>The same for one connection.</summary>
+    /// <param name="isShared">
+    /// <see cref="GameServerOptions.IsAddressShared"/>: the connection then gets an address of its own, in a network that nobody else has.
+    /// </param>
+    public static IPAddress HomeOf(IPEndPoint place, bool isShared)
+    {
+        if (!isShared)
+            return HomeOf(place.Address);
+
+        Span<byte> own = stackalloc byte[16];
+        own[0] = 0xfd;
+        BinaryPrimitives.WriteUInt16BigEndian(own[2..], (ushort)place.Port);
+        place.Address.GetAddressBytes().AsSpan(^4..).CopyTo(own[4..]);
+        return new IPAddress(own);
     }
 
     /// <returns>False when it is too much; nothing is counted then.</returns>

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using System.Text;
 using Microsoft.AspNetCore.Connections;
 using Sixfold.Online;
@@ -16,17 +17,19 @@ namespace Sixfold.Server;
 public sealed class GameServer : IAsyncDisposable
 {
     private readonly FileStream claim;
+    private readonly X509Certificate2 certificate;
     private readonly BackendStore store;
     private readonly BackendHost backend;
     private readonly UdpHost realtime;
 
-    private GameServer(GameServerOptions options, FileStream claim, BackendStore store, BackendHost backend, UdpHost realtime, string fingerprint)
+    private GameServer(GameServerOptions options, FileStream claim, X509Certificate2 certificate, BackendStore store, BackendHost backend, UdpHost realtime)
     {
         this.claim = claim;
+        this.certificate = certificate;
         this.store = store;
         this.backend = backend;
         this.realtime = realtime;
-        Address = new ServerAddress(IPAddress.Loopback.ToString(), realtime.Port, options.Region, fingerprint);
+        Address = new ServerAddress(IPAddress.Loopback.ToString(), realtime.Port, options.Region, FingerprintOf(certificate));
         BackendAddress = Address with { Port = backend.Port };
     }
 
@@ -43,15 +46,16 @@ public sealed class GameServer : IAsyncDisposable
             throw new ArgumentException("A region has a short name without ':'.");
 
         var claim = Claim(options.DataFolder);
+        X509Certificate2? certificate = null;
         BackendStore? store = null;
         BackendHost? backend = null;
         try
         {
             var secrets = Secrets.Load(Path.Combine(options.DataFolder, "server.key"));
-            var certificate = ServerCertificate.Load(options);
+            certificate = ServerCertificate.Load(options);
             store = new BackendStore(Path.Combine(options.DataFolder, "backend.db"), options.Log);
-            var api = new BackendApi(store, secrets, certificate.GetCertHashString(HashAlgorithmName.SHA256), Path.Combine(options.DataFolder, "title.json"));
-            backend = new BackendHost(api, certificate, GetListenAddress(options), options.BackendPort ?? options.Port, options.Log);
+            var api = new BackendApi(store, secrets, FingerprintOf(certificate), Path.Combine(options.DataFolder, "title.json"));
+            backend = new BackendHost(api, certificate, GetListenAddress(options), options);
             await Listen(backend, options.BackendPort ?? options.Port).ConfigureAwait(false);
 
             var rooms = new RoomHub(options.RoomRules, isOnline: true);
@@ -64,7 +68,7 @@ public sealed class GameServer : IAsyncDisposable
             if (!realtime.Start(options.Port))
                 throw new IOException(DescribeTaken(options.Port));
 
-            return new GameServer(options, claim, store, backend, realtime, certificate.GetCertHashString(HashAlgorithmName.SHA256));
+            return new GameServer(options, claim, certificate, store, backend, realtime);
         }
         catch
         {
@@ -72,6 +76,7 @@ public sealed class GameServer : IAsyncDisposable
                 await backend.DisposeAsync().ConfigureAwait(false);
 
             store?.Dispose();
+            certificate?.Dispose();
             claim.Dispose();
             throw;
         }
@@ -83,11 +88,15 @@ public sealed class GameServer : IAsyncDisposable
         await realtime.Stop().ConfigureAwait(false);
         await backend.DisposeAsync().ConfigureAwait(false);
         store.Dispose();
+        // Its key would stay in the store of Windows.
+        certificate.Dispose();
         claim.Dispose();
     }
 
     /// <summary>Lets tests simulate a full disk.</summary>
     internal void LimitStore(bool isFull) => store.Limit(isFull ? 0 : 1L << 40);
+
+    private static string FingerprintOf(X509Certificate2 certificate) => certificate.GetCertHashString(HashAlgorithmName.SHA256);
 
     /// <summary>A new folder is readable by the server's own user only.</summary>
     private static void MakeFolder(string path)

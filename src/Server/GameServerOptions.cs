@@ -40,9 +40,12 @@ public sealed record GameServerOptions
     public double LinesAtOnce { get; init; } = ChatHub.LinesAtOnce;
 
     /// <summary>
-    /// Bytes a second that the server sends because of the players at one address. Raise it where many players seem to share an address, as
-    /// behind a proxy or in a container.
+    /// All players seem to have one address, as behind a proxy or in a container. What is limited for an address is then limited for each
+    /// connection.
     /// </summary>
+    public bool IsAddressShared { get; init; }
+
+    /// <summary>Bytes a second that the server sends because of the players at one address. Only tests use another.</summary>
     public double BytesForAddress { get; init; } = AddressShare.Usual;
 
     /// <summary>Receives one line for each thing worth knowing. No secrets, no texts of players.</summary>

@@ -12,6 +12,8 @@ internal static class StartOptions
           --port NUMBER           UDP and TCP (default: 27450)
           --data FOLDER           where everything is kept (default: data/server where you start it, if that is there,
                                   else one folder of your user; the start says which)
+          --one-address           limit connections instead of addresses: for more than a hundred players who all
+                                  seem to have one address, as behind a proxy or in a container
           --region NAME           what players see (default: local)
           --certificate FILE      PFX with its key (default: the server makes its own)
           --certificate-password-file FILE
@@ -37,6 +39,8 @@ internal static class StartOptions
         {
             if (args[i] == "--open")
                 options = options with { IsOpenToOthers = true };
+            else if (args[i] == "--one-address")
+                options = options with { IsAddressShared = true };
             else
                 options = With(options, args[i], i + 1 < args.Count ? args[++i] : "");
         }

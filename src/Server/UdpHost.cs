@@ -71,6 +71,12 @@ internal sealed class UdpHost : INetEventListener
     private FlowMeter knocks = new(KnocksPerSecond, burstSeconds: 3);
     private readonly AddressShare shares;
     private readonly Lock ticking = new();
+
+    /// <summary>
+    /// Whatever is done for a client or a hub outside <see cref="Open"/> runs in it: a fault is written down there and harms nobody else. It
+    /// would end the whole program from a timer, and from the network's threads nobody would hear of it.
+    /// </summary>
+    private readonly CallbackGuard guard;
     private Timer? ticks;
 
     public UdpHost(GameServerOptions options, byte[] tokenKey, IReadOnlyDictionary<OnlineService, IHub> hubs)
@@ -78,6 +84,7 @@ internal sealed class UdpHost : INetEventListener
         this.options = options;
         this.tokenKey = tokenKey;
         this.hubs = hubs;
+        guard = new CallbackGuard { Failed = fault => options.Log($"A fault: {fault}") };
         shares = new AddressShare(options.BytesForAddress);
         region = Encoding.UTF8.GetBytes(options.Region);
         manager = UdpLink.MakeManager(this, new PacketGate(static place => ((place as NetPeer)?.Tag as UdpSession)?.Channel, number => manager!.GetPeerById(number)));
@@ -114,6 +121,7 @@ internal sealed class UdpHost : INetEventListener
         try
         {
             var hello = Hello.Read(request.Data.GetRemainingBytesSpan());
+            var home = AddressMeter.HomeOf(request.RemoteEndPoint, options.IsAddressShared);
             if (!passes.IsGood(request.RemoteEndPoint, hello.Pass))
             {
                 request.RejectForce([UdpLink.KnockAgain, .. passes.For(request.RemoteEndPoint)]);
@@ -124,7 +132,7 @@ internal sealed class UdpHost : INetEventListener
             {
                 _ when !hubs.ContainsKey(hello.Service) || (hello.Region.Length > 0 && hello.Region != options.Region) => DisconnectCause.Refused,
                 _ when hello.TokenExpiry < DateTimeOffset.UtcNow.ToUnixTimeSeconds() => DisconnectCause.BadCredentials,
-                _ when IsFlood(request.RemoteEndPoint.Address) => DisconnectCause.ServerFull,
+                _ when IsFlood(home) => DisconnectCause.ServerFull,
                 _ => DisconnectCause.None,
             };
             if (refusal != DisconnectCause.None)
@@ -136,7 +144,7 @@ internal sealed class UdpHost : INetEventListener
             passes.Use(hello.Pass);
             var channel = new SecureChannel(RealtimeToken.Issue(tokenKey, hello.UserId, hello.TokenExpiry), hello, isServer: true);
             var peer = channel.Peer = request.Accept();
-            var session = new UdpSession(peer, hello, channel, hubs[hello.Service], shares);
+            var session = new UdpSession(peer, home, hello, channel, hubs[hello.Service], shares);
             peer.Tag = session;
             lock (strangers)
                 strangers.Enqueue(session);
@@ -288,10 +296,10 @@ internal sealed class UdpHost : INetEventListener
             Drop(earlier, DisconnectCause.Replaced);
     }
 
-    private bool IsFlood(IPAddress address)
+    private bool IsFlood(IPAddress home)
     {
         lock (strangers)
-            return !visits.Take(address) || !knocks.Take(1);
+            return !visits.Take(home) || !knocks.Take(1);
     }
 
     private bool HasPlaceFor(UdpSession session)
@@ -359,7 +367,7 @@ internal sealed class UdpHost : INetEventListener
 
             session.IsGone = session.Channel.IsOver = true;
             if (session.IsProven)
-                session.Hub.Leave(session, onPurpose);
+                guard.Run(() => session.Hub.Leave(session, onPurpose));
         }
 
         lock (sessions)
@@ -377,7 +385,7 @@ internal sealed class UdpHost : INetEventListener
 
         try
         {
-            Tick();
+            guard.Run(Tick);
         }
         finally
         {
@@ -391,17 +399,7 @@ internal sealed class UdpHost : INetEventListener
         var peers = new List<NetPeer>();
         manager.GetConnectedPeers(peers);
         foreach (var session in peers.Select(peer => peer.Tag).OfType<UdpSession>().OrderBy(session => session.PostponedSince))
-        {
-            var peer = session.Peer;
-            if (session.Channel is { IsDoubted: true, Mark.IsProven: false })
-                Drop(session, DisconnectCause.BadCredentials, "has no valid token");
-            else if (session.IsExpelled)
-                Drop(session, DisconnectCause.Refused);
-            else if (peer.GetPacketsCountInReliableQueue(0, true) + peer.GetPacketsCountInReliableQueue(1, true) > MaxWaitingMessages)
-                Drop(session, DisconnectCause.Lost, "doesn't keep up");
-
-            OpenLate(session);
-        }
+            guard.Run(() => Tick(session));
 
         foreach (var exile in exiles.Where(exile => exile.Value < Environment.TickCount64))
             exiles.TryRemove(exile);
@@ -409,6 +407,19 @@ internal sealed class UdpHost : INetEventListener
         ExpelStrangers();
         ReportStrangers();
         foreach (var hub in hubs.Values)
-            hub.Tick();
+            guard.Run(() => hub.Tick(guard));
+    }
+
+    private void Tick(UdpSession session)
+    {
+        var peer = session.Peer;
+        if (session.Channel is { IsDoubted: true, Mark.IsProven: false })
+            Drop(session, DisconnectCause.BadCredentials, "has no valid token");
+        else if (session.IsExpelled)
+            Drop(session, DisconnectCause.Refused);
+        else if (peer.GetPacketsCountInReliableQueue(0, true) + peer.GetPacketsCountInReliableQueue(1, true) > MaxWaitingMessages)
+            Drop(session, DisconnectCause.Lost, "doesn't keep up");
+
+        OpenLate(session);
     }
 }

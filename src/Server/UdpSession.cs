@@ -7,14 +7,22 @@ using Sixfold.Online.Wire;
 namespace Sixfold.Server;
 
 /// <summary>One connected client of one service. Until it has proven who it is, no hub knows of it.</summary>
-internal sealed class UdpSession(NetPeer peer, Hello hello, SecureChannel channel, IHub hub, AddressShare share) : HubPeer(hello.UserId, hello.AppVersion)
+internal sealed class UdpSession(NetPeer peer, IPAddress home, Hello hello, SecureChannel channel, IHub hub, AddressShare share)
+    : HubPeer(hello.UserId, hello.AppVersion)
 {
+    /// <summary>Bytes to each receiver up to which an answer costs nothing: it is hardly more than the packet that brings it.</summary>
+    private const int ShortAnswer = 300;
+
     private readonly long start = Stopwatch.GetTimestamp();
+
+    /// <summary>What the hub would send because of the last message. Weighing that may take long, so it isn't done anew while the message waits.</summary>
+    private (int Messages, long Bytes) price;
+    private bool isPaid;
 
     public NetPeer Peer { get; } = peer;
 
-    /// <inheritdoc cref="AddressMeter.HomeOf"/>
-    public override IPAddress Home { get; } = AddressMeter.HomeOf(peer.Address);
+    /// <inheritdoc cref="AddressMeter.HomeOf(IPAddress)"/>
+    public override IPAddress Home { get; } = home;
 
     public Hello Hello { get; } = hello;
 
@@ -62,8 +70,11 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, SecureChannel channe
 
     public override void OweAnswer() => Intake.Owe();
 
-    /// <summary>Answers that other clients have made necessary aren't counted against this one.</summary>
-    public override bool Affords(int messages, long bytes) => IsAnswering || share.Take(Home, Key, messages, bytes);
+    public override bool Affords(int messages, long bytes)
+    {
+        price = (messages, bytes);
+        return isPaid || Pay();
+    }
 
     /// <summary>Passes a message to the hub, now or as soon as the hub takes it.</summary>
     public void Tell(ReadOnlySpan<byte> message, Delivery delivery)
@@ -75,15 +86,23 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, SecureChannel channe
     /// <returns>False while the message still has to wait.</returns>
     public bool TellPostponed()
     {
-        if (Postponed is { } message && Hub.Receive(this, message))
+        if (Postponed is not { } message)
+            return true;
+
+        isPaid = Pay();
+        if (isPaid && Hub.Receive(this, message))
             Postpone(null);
 
+        isPaid = false;
         return Postponed is null;
     }
 
     public override void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null) => Channel.Send(message, delivery, receipt);
 
     public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) => Channel.SendOpenly(message, delivery);
+
+    /// <summary>Short answers that other clients have made necessary aren't counted against this one.</summary>
+    private bool Pay() => (IsAnswering && price.Bytes <= (long)ShortAnswer * price.Messages) || share.Take(Home, Key, price.Messages, price.Bytes);
 
     private void Postpone(byte[]? message)
     {

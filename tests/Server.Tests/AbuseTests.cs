@@ -382,6 +382,81 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public void Who_confirms_nothing_loses_letters_and_silences_nobody()
+    {
+        using var victim = new ChatPlayer(server, "deaf-a").Connect();
+        using var friend = new ChatPlayer(server, "deaf-b").Connect();
+        var pest = new LetterReader(server, "deafpest");
+        Wait.Until(() => pest.IsLetIn, pest.Step);
+        pest.IsDeaf = true;
+        for (var answer = 0; answer < 400; answer++)
+            victim.Client.SendPrivate(pest.User, $"{answer}");
+
+        var spoken = Stopwatch.GetTimestamp();
+        victim.Client.SendPrivate(friend.Id, "still here");
+        Wait.Until(() => friend.Heard[^1].EndsWith("still here"), Poll, seconds: 3);
+        Assert.InRange(Stopwatch.GetElapsedTime(spoken).TotalSeconds, 0, 3);
+
+        // What he missed comes in its order, up to what is kept for him.
+        pest.IsDeaf = false;
+        Wait.Until(() => pest.Letters.Count >= 260, Poll);
+        Wait.For(0.5, Poll);
+        Assert.Equal(Enumerable.Range(0, 260).Select(number => $"{number}"), pest.Letters);
+        victim.Client.SendPrivate(pest.User, "once more");
+        Wait.Until(() => pest.Letters[^1] == "once more", Poll);
+        pest.Kill();
+
+        void Poll()
+        {
+            victim.Client.Service();
+            friend.Client.Service();
+            pest.Step();
+        }
+    }
+
+    [Fact]
+    public void A_call_to_the_master_that_grows_too_long_on_its_way_ends_nobody_else()
+    {
+        using var master = new RoomPlayer(server, "long-a").Connect().Create("long");
+        using var pest = new RoomPlayer(server, "long-b").Connect().Join("long");
+        using var other = new RoomPlayer(server, "long-c").Connect().Join("long");
+        var bot = master.Client.CreateRoomObject("bot", Vector3.Zero, Quaternion.Identity)!;
+        Wait.Until(() => pest.Items.Count == 1 && other.Items.Count == 1, Poll);
+
+        // As long as a message can be, with what stands before the text.
+        pest.Client.Call(pest.Client.FindView(bot.Id)!, "x", CallTarget.Master, new string('x', 256 * 1024 - 13));
+        Wait.Until(() => pest.Heard.Contains("disconnected Banned"), Poll);
+        other.Client.Call(other.Client.FindView(bot.Id)!, "Score", CallTarget.Master, 1);
+        Wait.Until(() => master.Heard.Contains("call Score 1 from 3"), Poll);
+
+        void Poll()
+        {
+            master.Client.Poll();
+            pest.Client.Poll();
+            other.Client.Poll();
+        }
+    }
+
+    [Fact]
+    public void A_fault_in_one_room_is_told_and_ends_that_room_alone()
+    {
+        var hub = new RoomHub(new RoomRules(), isOnline: true);
+        var (broken, sound) = (new FaultyPeer("broken"), new FaultyPeer("sound"));
+        foreach (var peer in new[] { broken, sound })
+            hub.Receive(peer, new WireWriter().Begin((byte)RoomRequest.JoinOrCreate).Count(0).String(peer.UserId).String("").Count(6).Bool(true).Bool(true).Count(0).Count(0).Written);
+
+        broken.IsBroken = true;
+        List<Exception> faults = [];
+        var guard = new CallbackGuard { Failed = faults.Add };
+        for (var tick = 0; tick < 3; tick++)
+            hub.Tick(guard);
+
+        Assert.Single(faults);
+        Assert.Equal((true, false), (broken.IsExpelled, sound.IsExpelled));
+        Assert.Equal((true, false), (broken.Seat is null, sound.Seat is null));
+    }
+
+    [Fact]
     public void Nobody_talks_faster_than_a_person()
     {
         using var reader = new ChatPlayer(server, "fast-a").Connect();
@@ -510,6 +585,37 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         var client = server.Connect();
         Ask<LoginAnswer>(client, done => client.LoginWithDevice(Device(device), true, done));
         return client;
+    }
+
+    private sealed class FaultyPeer(string userId) : HubPeer(userId, "1")
+    {
+        public bool IsBroken { get; set; }
+
+        public bool IsExpelled { get; private set; }
+
+        public override TimeSpan Silence => IsBroken ? throw new InvalidOperationException("a fault") : TimeSpan.Zero;
+
+        public override void Expel() => IsExpelled = true;
+
+        public override void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null) { }
+
+        public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) { }
+    }
+
+    /// <summary>Keeps the private lines that reach him.</summary>
+    private sealed class LetterReader(TestServer server, string user)
+        : CrowdLink(server.Server.Address.Port, File.ReadAllBytes(Path.Combine(server.Folder, "server.key")), OnlineService.Chat, user, version: "1")
+    {
+        public List<string> Letters { get; } = [];
+
+        protected override void Begin() => Send(Writer.Begin((byte)ChatRequest.Begin).Int(2).Value(null).Long(0).Count(0).Count(0));
+
+        protected override void Hear(ReadOnlySpan<byte> message)
+        {
+            var reader = new WireReader(message);
+            if ((ChatNotice)reader.Byte() == ChatNotice.PrivateMessage && reader.String() != User)
+                Letters.Add(reader.String());
+        }
     }
 
     /// <summary>Says that a lot comes, and sends a little of it.</summary>

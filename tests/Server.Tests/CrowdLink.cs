@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using LiteNetLib;
+using LiteNetLib.Layers;
 using Sixfold.Online.Links;
 using Sixfold.Online.Wire;
 
@@ -11,24 +12,28 @@ namespace Sixfold.Server.Tests;
 internal class CrowdLink : INetEventListener
 {
     private readonly NetManager manager;
+    private readonly DeafGate gate;
     private readonly IPEndPoint server;
     private readonly RealtimeToken token;
     private readonly OnlineService service;
-    private readonly string user;
+    private readonly string version;
     private readonly byte[] opened = new byte[4096];
     private SecureChannel? channel;
     private long lastUpdate = Stopwatch.GetTimestamp();
 
     /// <param name="from">Its own address; another one than the others' is also on this machine.</param>
-    public CrowdLink(int port, byte[] serverKey, OnlineService service, string user, string from = "127.0.0.1")
+    public CrowdLink(int port, byte[] serverKey, OnlineService service, string user, string from = "127.0.0.1", string version = "crowd")
     {
-        (this.service, this.user) = (service, user);
+        (this.service, this.version, User) = (service, version, user);
         token = RealtimeToken.Issue(serverKey, user, DateTimeOffset.UtcNow.AddHours(1).ToUnixTimeSeconds());
         server = new IPEndPoint(IPAddress.Loopback, port);
-        manager = new NetManager(this, new PacketGate(_ => channel)) { AutoRecycle = true, IPv6Enabled = false, ChannelsCount = SecureChannel.LaneCount, PingInterval = ResendPace.PingInterval, EnableStatistics = true };
+        gate = new DeafGate(new PacketGate(_ => channel));
+        manager = new NetManager(this, gate) { AutoRecycle = true, IPv6Enabled = false, ChannelsCount = SecureChannel.LaneCount, PingInterval = ResendPace.PingInterval, EnableStatistics = true };
         manager.StartInManualMode(IPAddress.Parse(from), IPAddress.IPv6Loopback, 0);
         Knock([]);
     }
+
+    public string User { get; }
 
     public bool IsLetIn { get; private set; }
 
@@ -36,6 +41,11 @@ internal class CrowdLink : INetEventListener
     public string? Fault { get; protected set; }
 
     public long PacketsSent => manager.Statistics.PacketsSent;
+
+    public long BytesReceived => manager.Statistics.BytesReceived;
+
+    /// <summary>Takes and confirms nothing that it is sent, though it is there.</summary>
+    public bool IsDeaf { get => gate.IsDeaf; set => gate.IsDeaf = value; }
 
     public WireWriter Writer { get; } = new();
 
@@ -95,9 +105,28 @@ internal class CrowdLink : INetEventListener
 
     private void Knock(byte[] pass)
     {
-        var hello = new Hello(service, user, token.Expiry, "crowd", "", pass, []).Redraw();
+        var hello = new Hello(service, User, token.Expiry, version, "", pass, []).Redraw();
         hello.Write(Writer);
         channel = new SecureChannel(token, hello, isServer: false);
         channel.Peer = manager.Connect(server, Writer.Written);
+    }
+
+    private sealed class DeafGate(PacketGate gate) : PacketLayerBase(gate.ExtraPacketSizeForLayer)
+    {
+        /// <summary>Kinds of the network library's packets that bring messages.</summary>
+        private const int Single = 1, Reliable = 2, Merged = 13;
+
+        public bool IsDeaf { get; set; }
+
+        public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
+        {
+            if (IsDeaf && (data[0] & 0x1f) is Single or Reliable or Merged)
+                length = 0;
+            else
+                gate.ProcessInboundPacket(ref endPoint, ref data, ref length);
+        }
+
+        public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length) =>
+            gate.ProcessOutBoundPacket(ref endPoint, ref data, ref offset, ref length);
     }
 }

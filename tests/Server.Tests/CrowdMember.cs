@@ -7,12 +7,14 @@ namespace Sixfold.Server.Tests;
 
 /// <summary>A player who sends a rising number to the room, and checks that no number of the others is missing.</summary>
 /// <param name="interval">Seconds between two numbers.</param>
-/// <inheritdoc cref="CrowdLink(int, byte[], OnlineService, string, string)" path="/param"/>
-internal sealed class CrowdMember(int port, byte[] serverKey, string user, string room, double interval, string from = "127.0.0.1")
+/// <param name="roomSize">Of the room, if the player is its first.</param>
+/// <inheritdoc cref="CrowdLink(int, byte[], OnlineService, string, string, string)" path="/param"/>
+internal sealed class CrowdMember(int port, byte[] serverKey, string user, string room, double interval, string from = "127.0.0.1", int roomSize = 6)
     : CrowdLink(port, serverKey, OnlineService.Rooms, user, from)
 {
     private readonly ConcurrentDictionary<int, int> heard = new();
     private double nextWord;
+    private int calls;
 
     /// <summary>0 until the player is in the room.</summary>
     public int ActorNumber { get; private set; }
@@ -43,8 +45,11 @@ internal sealed class CrowdMember(int port, byte[] serverKey, string user, strin
 
     public bool HasHeardAll(CrowdMember other) => heard.GetValueOrDefault(other.ActorNumber) == other.Said;
 
+    /// <returns>True once for each short call that has come.</returns>
+    public bool TakeCall() => calls > 0 && calls-- > 0;
+
     protected override void Begin() =>
-        Send(Writer.Begin((byte)RoomRequest.JoinOrCreate).Count(0).String(room).String("").Count(6).Bool(true).Bool(true).Count(0).Count(0));
+        Send(Writer.Begin((byte)RoomRequest.JoinOrCreate).Count(0).String(room).String("").Count(roomSize).Bool(true).Bool(true).Count(0).Count(0));
 
     protected override void Hear(ReadOnlySpan<byte> message)
     {
@@ -58,10 +63,15 @@ internal sealed class CrowdMember(int port, byte[] serverKey, string user, strin
             case RoomNotice.JoinFailed:
                 Fault ??= "The room is full.";
                 break;
+            case RoomNotice.Call when message.Length < 100:
+                calls++;
+                break;
             case RoomNotice.Event:
                 var speaker = reader.Count();
                 reader.Byte();
-                var (word, time) = reader.Value() is int[] and [var number, var sent] ? (number, sent) : default;
+                if (reader.Value() is not (int[] and [var word, var time]))
+                    break;
+
                 if (heard.TryGetValue(speaker, out var last) && word != last + 1)
                     Fault ??= $"{word} came after {last}.";
                 heard[speaker] = word;

@@ -5,14 +5,15 @@ using Sixfold.Online.Wire;
 
 namespace Sixfold.Server.Tests;
 
-/// <summary>Somebody in the chat who writes to a friend four times a second.</summary>
-/// <inheritdoc cref="CrowdLink(int, byte[], OnlineService, string, string)" path="/param"/>
+/// <summary>Somebody in the chat who writes to a friend four times a second, and answers some of what strangers send, as the game does.</summary>
+/// <inheritdoc cref="CrowdLink(int, byte[], OnlineService, string, string, string)" path="/param"/>
 internal sealed class CrowdTalker(int port, byte[] serverKey, string user, string friend, string channel, string from = "127.0.0.1")
     : CrowdLink(port, serverKey, OnlineService.Chat, user, from)
 {
-    private const double Interval = 0.25;
+    private const double Interval = 0.25, AnswerInterval = 0.1;
 
-    private double nextLetter;
+    private double nextLetter, nextAnswer;
+    private string? asker;
     private long lastHeard;
 
     public int LettersHeard { get; private set; }
@@ -30,6 +31,13 @@ internal sealed class CrowdTalker(int port, byte[] serverKey, string user, strin
         {
             nextLetter = now + Interval;
             Send(Writer.Begin((byte)ChatRequest.SendPrivate).String(friend).String(string.Create(CultureInfo.InvariantCulture, $"{Stopwatch.GetTimestamp()}")));
+        }
+
+        if (asker is not null && now > nextAnswer)
+        {
+            nextAnswer = now + AnswerInterval;
+            Send(Writer.Begin((byte)ChatRequest.SendPrivate).String(asker).String("No."));
+            asker = null;
         }
 
         for (; IsLetIn && LinesToSay > 0; LinesToSay--)
@@ -50,10 +58,17 @@ internal sealed class CrowdTalker(int port, byte[] serverKey, string user, strin
         {
             LinesHeard++;
         }
-        else if (notice == ChatNotice.PrivateMessage && reader.String() == friend && long.TryParse(reader.String(), CultureInfo.InvariantCulture, out var sent))
+        else if (notice == ChatNotice.PrivateMessage && reader.String() is var sender && sender != User)
         {
-            LettersHeard++;
-            lastHeard = sent;
+            if (sender != friend)
+            {
+                asker = sender;
+            }
+            else if (long.TryParse(reader.String(), CultureInfo.InvariantCulture, out var sent))
+            {
+                LettersHeard++;
+                lastHeard = sent;
+            }
         }
     }
 }

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using Microsoft.Data.Sqlite;
+using Sixfold.Online;
 
 namespace Sixfold.Server.Tests;
 
@@ -22,6 +23,27 @@ public sealed class HostTests : IDisposable
     [InlineData("--backend-port 5", "--backend-port")]
     public void An_option_that_is_not_understood_is_named(string line, string named) =>
         Assert.Contains(named, Assert.Throws<ArgumentException>(() => StartOptions.Read(line.Split(' '))).Message);
+
+    /// <summary>A mark behind an address: a router is behind it.</summary>
+    [Theory]
+    [InlineData("127.0.0.1 ::1 172.17.0.1 192.168.1.5+ fe80::1+ fd00::2+", "192.168.1.5")]
+    [InlineData("127.0.0.1 192.168.1.5+ 10.0.0.7+ 172.17.0.1", "192.168.1.5 10.0.0.7")]
+    [InlineData("127.0.0.1 169.254.3.4 192.168.1.5 fe80::1", "192.168.1.5")]
+    [InlineData("::1 fe80::1+ fd00::2+", "[fd00::2]")]
+    [InlineData("127.0.0.1 ::1", "")]
+    public void Friends_hear_the_addresses_that_they_can_reach_and_no_others(string all, string told) =>
+        Assert.Equal(told, string.Join(' ', OwnAddresses.Choose([.. all.Split(' ').Select(static own => (IPAddress.Parse(own.TrimEnd('+')), own.EndsWith('+')))])));
+
+    [Theory]
+    [InlineData("host", "host:27450")]
+    [InlineData("host:8101", "host:8101")]
+    [InlineData("192.168.1.5:8101", "192.168.1.5:8101")]
+    [InlineData("[fd00::2]", "[fd00::2]:27450")]
+    [InlineData("[fd00::2]:8101", "[fd00::2]:8101")]
+    [InlineData("fd00::2:8101", null)]
+    [InlineData("host:0", null)]
+    [InlineData("", null)]
+    public void An_address_is_read_as_its_host_would_write_it(string written, string? read) => Assert.Equal(read, ServerAddress.Parse(written)?.Place);
 
     [Fact]
     public async Task Who_holds_the_port_is_named()
@@ -54,6 +76,31 @@ public sealed class HostTests : IDisposable
         await StartAndStop();
         Assert.Equal("""{"title":"hello","body":"Ann"}""", Change("SELECT message FROM pushes"));
         Assert.NotEqual("old", Change("SELECT nameKey FROM players"));
+    }
+
+    [Fact]
+    public async Task A_damaged_store_can_be_moved_away_while_the_program_runs_on()
+    {
+        await File.WriteAllTextAsync(Store, new string('x', 10_000));
+        await Assert.ThrowsAsync<SqliteException>(StartAndStop);
+        // Windows moves no file that is open. Linux does, and tells which ones are.
+        if (OperatingSystem.IsLinux())
+            Assert.DoesNotContain(Store, new DirectoryInfo("/proc/self/fd").GetFiles().Select(file => file.LinkTarget));
+        File.Move(Store, Store + ".damaged");
+        await StartAndStop();
+    }
+
+    [Fact]
+    public async Task A_file_that_another_program_holds_for_a_moment_does_not_stop_the_start()
+    {
+        // Nothing can take the place of a folder, as of a file that a virus scanner reads on Windows.
+        var path = Path.Combine(folder, "server.key");
+        Directory.CreateDirectory(Path.Combine(path, "held"));
+        var starting = Task.Run(StartAndStop);
+        await Task.Delay(50);
+        Directory.Delete(path, recursive: true);
+        await starting;
+        Assert.True(File.Exists(path));
     }
 
     [Fact]

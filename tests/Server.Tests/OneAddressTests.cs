@@ -19,32 +19,33 @@ namespace Sixfold.Server.Tests;
 public sealed class OneAddressTests(ITestOutputHelper output)
 {
     private const int Threads = 4;
-    private const double Seconds = 4;
+    private const double Seconds = 4, RoundsPerSecond = 500;
     private const string Stranger = "127.0.0.2";
     private static readonly string LongLine = new('x', ChatClient.MaxLineLength);
+    private static readonly string LongAnswer = new('x', 6000);
     private static readonly int Guests = int.Parse(Environment.GetEnvironmentVariable("SIXFOLD_GUESTS") ?? "60", CultureInfo.InvariantCulture);
 
-    /// <summary>What each guest does, by the number of the round and the seconds since the first.</summary>
-    private static readonly Dictionary<string, Action<CrowdLink, int, double>> Attacks = new()
+    /// <summary>What each guest does, by the number of the round.</summary>
+    private static readonly Dictionary<string, Action<CrowdLink, int>> Attacks = new()
     {
-        ["long lines"] = (guest, round, _) =>
+        ["long lines"] = (guest, round) =>
         {
             if (round < 12)
                 guest.Send(guest.Writer.Begin((byte)ChatRequest.Publish).String("main").String(LongLine));
         },
-        ["private lines"] = (guest, round, _) =>
+        ["private lines"] = (guest, round) =>
         {
             for (var line = 0; line < 20 && round < 50; line++)
                 guest.Send(guest.Writer.Begin((byte)ChatRequest.SendPrivate).String($"honest{line % 4}").String("buy"));
         },
-        ["histories"] = (guest, round, _) =>
+        ["histories"] = (guest, round) =>
         {
             if (round < 12)
                 guest.Send(guest.Writer.Begin((byte)ChatRequest.Publish).String("main").String(LongLine));
             else if (round < 200)
                 guest.Send(Subscribe(guest, history: 100));
         },
-        ["coming and going"] = (guest, round, _) =>
+        ["coming and going"] = (guest, round) =>
         {
             if (round >= 500)
                 return;
@@ -52,20 +53,55 @@ public sealed class OneAddressTests(ITestOutputHelper output)
             guest.Send(guest.Writer.Begin((byte)ChatRequest.Unsubscribe).Texts(["main"]));
             guest.Send(Subscribe(guest, history: 0));
         },
-        ["news for everybody"] = (guest, round, _) =>
+        ["news for everybody"] = (guest, round) =>
         {
             if (round < 500)
                 guest.Send(guest.Writer.Begin((byte)ChatRequest.SetStatus).Int(2).Value(LongLine[..ChatClient.MaxStatusMessage]));
         },
-        ["shouts in full rooms"] = (guest, round, time) =>
+        ["shouts in full rooms"] = (guest, round) =>
         {
-            if (round < 250 * time)
+            if (round % 2 == 0)
                 guest.Send(guest.Writer.Begin((byte)RoomRequest.RaiseEvent).Byte(1).Value("x"));
         },
-        ["long shouts in full rooms"] = (guest, round, time) =>
+        ["long shouts in full rooms"] = (guest, round) =>
         {
-            if (round < 60 * time)
+            if (round % 8 == 0)
                 guest.Send(guest.Writer.Begin((byte)RoomRequest.RaiseEvent).Byte(1).Value(LongLine[..900]));
+        },
+        ["unconfirmed answers"] = (guest, round) =>
+        {
+            guest.IsDeaf = true;
+            for (var line = 0; line < 20 && round < 50; line++)
+                guest.Send(guest.Writer.Begin((byte)ChatRequest.SendPrivate).String(line % 5 == 0 ? $"guest{round}" : $"honest{line % 4}").String("play?"));
+        },
+        ["one channel a thousand times"] = (guest, round) =>
+        {
+            if (round < 20)
+                guest.Send(Begin(guest, [.. Enumerable.Repeat("honest0", 1000)], [.. Enumerable.Repeat("main", 1000)]));
+        },
+        ["friends by the hundred"] = (guest, round) =>
+        {
+            string[] friends = [.. Enumerable.Range(0, 500).Select(number => $"honest{number}")];
+            if (round >= 20)
+                return;
+
+            guest.Send(guest.Writer.Begin((byte)ChatRequest.RemoveFriends).Texts(friends));
+            guest.Send(guest.Writer.Begin((byte)ChatRequest.AddFriends).Texts(friends));
+        },
+        ["long answers in full rooms"] = (guest, round) =>
+        {
+            // Each has an object. Who is called there answers, and his answer is long.
+            var member = (CrowdMember)guest;
+            if (round == 0)
+                guest.Send(guest.Writer.Begin((byte)RoomRequest.CreateObject).Int(ViewOf(member.ActorNumber)).Bool(false).String("x").Vector(default).Rotation(default).Count(0));
+            if (member.TakeCall())
+                guest.Send(guest.Writer.Begin((byte)RoomRequest.Call).Byte((byte)CallTarget.Others).Int(ViewOf(member.ActorNumber)).String("x").Values([LongAnswer]));
+
+            var other = member.ActorNumber % 16 + 1;
+            if (round % 50 == 49)
+                guest.Send(guest.Writer.Begin((byte)RoomRequest.Call).Byte(HostedRoom.CallOnePlayer).Count(other).Int(ViewOf(other)).String("x").Count(0));
+
+            static int ViewOf(int actor) => actor * HostedRoom.ViewIdsPerActor + 1;
         },
     };
 
@@ -77,16 +113,23 @@ public sealed class OneAddressTests(ITestOutputHelper output)
     [InlineData("news for everybody")]
     [InlineData("shouts in full rooms")]
     [InlineData("long shouts in full rooms")]
+    [InlineData("unconfirmed answers")]
+    [InlineData("one channel a thousand times")]
+    [InlineData("friends by the hundred")]
+    [InlineData("long answers in full rooms")]
     public void Many_accounts_at_one_address_keep_nobody_else_waiting(string what) => Alone.Measure(_ =>
     {
         using var server = new ServerProcess();
         using var crowd = new HonestCrowd(server, "honest", 4);
         using var family = new HonestCrowd(server, "family", 2, Stranger);
         crowd.WaitUntilAllTalk();
+        crowd.FillHistory();
         family.WaitUntilAllTalk();
         var isChat = !what.EndsWith("rooms");
         var guests = Enumerable.Range(0, Guests)
-            .Select(number => new CrowdLink(server.Port, server.Key, isChat ? OnlineService.Chat : OnlineService.Rooms, $"guest{number}", Stranger)).ToArray();
+            .Select(number => isChat
+                ? new CrowdLink(server.Port, server.Key, OnlineService.Chat, $"guest{number}", Stranger)
+                : new CrowdMember(server.Port, server.Key, $"guest{number}", $"full {number / 16}", 1, Stranger, roomSize: 16)).ToArray();
         var threads = Enumerable.Range(0, Threads).Select(index => new Thread(() => Attack(guests.Where((_, number) => number % Threads == index).ToArray()))).ToArray();
         var work = server.WorkSeconds;
         foreach (var thread in threads)
@@ -95,35 +138,40 @@ public sealed class OneAddressTests(ITestOutputHelper output)
             thread.Join();
         Thread.Sleep(1000);
 
+        var sent = guests.Sum(guest => guest.BytesReceived);
         output.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"{what}, {guests.Length} guests: longest wait {crowd.LongestWait:0} ms, at their address {family.LongestWait:0} ms; {guests.Count(guest => guest.Fault is not null)} guests cut off; server {server.Megabytes} MB, {server.WorkSeconds - work:0.0} s of work"));
+            $"{what}, {guests.Length} guests: longest wait {crowd.LongestWait:0} ms, at their address {family.LongestWait:0} ms; {guests.Count(guest => guest.Fault is not null)} guests cut off, {sent / 1e6:0.0} MB sent to them; server {server.Megabytes} MB, {server.WorkSeconds - work:0.0} s of work"));
         foreach (var guest in guests)
             guest.Kill();
         Assert.Empty(crowd.Faults.Concat(family.Faults));
         Assert.InRange(server.Megabytes, 30, 300);
         Assert.InRange(crowd.LongestWait, 0, 500);
 
+        // What is sent again to those who confirm nothing isn't counted.
+        if (!what.StartsWith("unconfirmed"))
+            Assert.InRange(sent, 0, (Seconds + 2) * AddressShare.Usual + 50_000 * Guests);
+
         // Players at the same address as the attacker wait a little, but aren't cut off.
         Assert.InRange(family.LongestWait, 0, 2000);
 
         void Attack(CrowdLink[] mine)
         {
-            while (mine.Any(guest => !guest.IsLetIn && guest.Fault is null))
+            while (mine.Any(guest => guest.Fault is null && guest is { IsLetIn: false } or CrowdMember { ActorNumber: 0 }))
                 Step(mine);
 
-            foreach (var guest in mine)
-            {
-                guest.Send(isChat
-                    ? guest.Writer.Begin((byte)ChatRequest.Begin).Int(2).Value(null).Long(0).Texts([.. Enumerable.Range(0, what.StartsWith("news") ? Guests : 0).Select(number => $"guest{number}")])
-                        .List([new ChatSubscription("main", 0, true, 0)], static (item, one) => one.Write(item))
-                    : guest.Writer.Begin((byte)RoomRequest.JoinOrCreate).Count(0).String($"full {Array.IndexOf(guests, guest) / 16}").String("").Count(16).Bool(true).Bool(true).Count(0).Count(0));
-            }
+            foreach (var guest in mine.Where(_ => isChat))
+                guest.Send(Begin(guest, [.. Enumerable.Range(0, what.StartsWith("news") ? Guests : 0).Select(number => $"guest{number}")], ["main"]));
 
             var start = Stopwatch.GetTimestamp();
-            for (var round = 0; Stopwatch.GetElapsedTime(start).TotalSeconds is var time && time < Seconds; round++)
+            for (var round = 0; Stopwatch.GetElapsedTime(start).TotalSeconds is var time && time < Seconds;)
             {
-                foreach (var guest in mine.Where(guest => guest.Fault is null))
-                    Attacks[what](guest, round, time);
+                if (round < RoundsPerSecond * time)
+                {
+                    foreach (var guest in mine.Where(guest => guest.Fault is null))
+                        Attacks[what](guest, round);
+
+                    round++;
+                }
 
                 // Nobody takes the histories that he has asked for.
                 if (what != "histories" || time < 1)
@@ -228,6 +276,9 @@ public sealed class OneAddressTests(ITestOutputHelper output)
         TestServer.Ask<Done>(client, done => client.SetUserData("profile", new string('x', 300_000), isPublic: false, done));
         TestServer.Ask<IReadOnlyDictionary<string, UserDataValue>>(client, done => client.GetUserData(client.PlayerId!, ["profile"], done));
     }
+
+    private static WireWriter Begin(CrowdLink guest, string[] friends, string[] channels) => guest.Writer.Begin((byte)ChatRequest.Begin).Int(2).Value(null).Long(0)
+        .Texts(friends).List(channels, static (item, channel) => new ChatSubscription(channel, 100, true, 0).Write(item));
 
     private static WireWriter Subscribe(CrowdLink guest, int history)
     {

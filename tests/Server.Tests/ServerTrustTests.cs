@@ -13,6 +13,7 @@ public sealed class ServerTrustTests : IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("sixfold-trust-").FullName;
     private readonly X509Certificate2 first = Make();
     private readonly X509Certificate2 second = Make();
+    private readonly X509Certificate2 third = Make();
 
     private string File => Path.Combine(folder, "servers");
 
@@ -20,6 +21,7 @@ public sealed class ServerTrustTests : IDisposable
     {
         first.Dispose();
         second.Dispose();
+        third.Dispose();
         Directory.Delete(folder, recursive: true);
     }
 
@@ -33,7 +35,10 @@ public sealed class ServerTrustTests : IDisposable
         Assert.False(Accepts(trust, second));
         Assert.Equal(Name(second), trust.RefusedFingerprint);
 
-        trust.AcceptRefused();
+        // A third one has stepped in between while the player compared.
+        Assert.False(Accepts(trust, third));
+        trust.Accept(Name(second));
+        Assert.False(Accepts(trust, third));
         Assert.True(Accepts(trust, second));
         Assert.Equal((false, null, Name(second)), (trust.WasKnown, trust.RefusedFingerprint, trust.Fingerprint));
 

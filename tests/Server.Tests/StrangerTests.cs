@@ -92,17 +92,21 @@ public sealed class StrangerTests(TestServer server) : IClassFixture<TestServer>
         }
     }
 
-    [Fact]
-    public async Task One_address_does_not_fill_the_server()
+    [Theory]
+    [InlineData("", 27)]
+    [InlineData("--one-address", 30)]
+    public async Task One_address_does_not_fill_the_server_unless_all_players_have_it(string option, int places)
     {
-        await using var small = await GameServer.Start(new GameServerOptions { DataFolder = Path.Combine(server.Folder, "crowded"), Port = 0, MaxPlayers = 10 });
-        var key = File.ReadAllBytes(Path.Combine(server.Folder, "crowded", "server.key"));
+        var folder = Path.Combine(server.Folder, $"crowded{option}");
+        var options = StartOptions.Read(option.Split(' ', StringSplitOptions.RemoveEmptyEntries)) with { DataFolder = folder, Port = 0, MaxPlayers = 10 };
+        await using var small = await GameServer.Start(options);
+        var key = File.ReadAllBytes(Path.Combine(folder, "server.key"));
         var greedy = Enumerable.Range(0, 60).Select(number => Make($"greedy{number}", "127.0.0.1")).ToArray();
         Wait.Until(() => greedy.All(one => one.ActorNumber > 0 || one.Fault is not null), () => Step(greedy));
-        Assert.Equal(27, greedy.Count(one => one.ActorNumber > 0));
+        Assert.Equal(places, greedy.Count(one => one.ActorNumber > 0));
 
         var honest = Make("honest", "127.0.0.2");
-        Wait.Until(() => honest.ActorNumber > 0, () => Step([honest, .. greedy]));
+        Wait.Until(() => honest.ActorNumber > 0 || (places == 30 && honest.Fault is not null), () => Step([honest, .. greedy]));
         foreach (var one in greedy.Append(honest))
             one.Kill();
 

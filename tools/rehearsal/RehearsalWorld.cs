@@ -114,11 +114,11 @@ internal sealed class RehearsalWorld : IDisposable
         var gun = rank == 1 ? 15 : DBManager.weaponUpgradeTable.GetRandomIdWeaponUpgradeForBot(rank, rank + 3);
         Network.Client.SetPlayerProperties(new Dictionary<string, object?>
         {
-            ["NN"] = "Player",
-            ["RN"] = rank,
+            [RoomCodes.Name] = "Player",
+            [RoomCodes.PlayerRank] = rank,
             [RoomCodes.Form] = form,
-            ["WU"] = new[] { gun, 21, 24 },
-            ["WGU"] = new[] { 6, 0 },
+            [RoomCodes.Weapons] = new[] { gun, 21, 24 },
+            [RoomCodes.Grenades] = new[] { 6, 0 },
         });
     }
 }

@@ -43,10 +43,10 @@ public sealed class ClipPlayer : Component, IAnimated
     /// <summary>Leaves everything where it is.</summary>
     public void Stop() => IsPlaying = false;
 
-    /// <summary>Plays at once what is left of the default clip, also when hiding the object stopped it half-way.</summary>
+    /// <summary>Plays at once what is left of the last clip, also when hiding the object stopped it half-way.</summary>
     public void Finish()
     {
-        if (current is not { loops: false } playing || playing != clip || Position >= playing.Length)
+        if (current is not { loops: false } playing || Position >= playing.Length)
             return;
         IsPlaying = true;
         ((IAnimated)this).Animate((playing.Length - Position) / speed + 0.001f);

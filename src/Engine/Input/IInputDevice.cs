@@ -1,6 +1,6 @@
 namespace Sixfold.Engine;
 
-internal interface IInputDevice : IDisposable
+internal interface IInputDevice
 {
     string Clipboard { get; set; }
 

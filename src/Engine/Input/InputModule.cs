@@ -104,7 +104,7 @@ public sealed class InputModule : WorldModule
             field = value;
             LettersChanged?.Invoke();
         }
-    } = KeyboardLayout.UnitedStates;
+    } = HostSystem.UnitedStatesLetters;
 
     /// <summary>Plays input as a person would give it; works beside the real devices.</summary>
     public PlayedInput Played => field ??= new PlayedInput(World);
@@ -131,12 +131,11 @@ public sealed class InputModule : WorldModule
         if (!World.Options.IsHeadless)
         {
             device = new WindowInput(World);
+            ForgetClicks();
             FollowLayout();
         }
         World.Module<PointerModule>();
     }
-
-    protected internal override void OnShutdown() => device?.Dispose();
 
     protected internal override void OnReceive()
     {
@@ -165,8 +164,8 @@ public sealed class InputModule : WorldModule
     private void FollowLayout()
     {
         nextLayout = World.Clock.RealNow + LayoutInterval;
-        Span<char> letters = stackalloc char[KeyboardLayout.UnitedStates.Length];
-        KeyboardLayout.Read(letters);
+        Span<char> letters = stackalloc char[HostSystem.UnitedStatesLetters.Length];
+        HostSystem.Current.ReadLetters(letters);
         if (!letters.SequenceEqual(Letters))
             Letters = new string(letters);
     }

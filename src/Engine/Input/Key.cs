@@ -37,7 +37,10 @@ public enum Key
     LeftShift = 340,
     LeftControl = 341,
     LeftAlt = 342,
+    // On other keyboards than a Mac's, the one with the sign of Windows.
+    LeftCommand = 343,
     RightShift = 344,
     RightControl = 345,
     RightAlt = 346,
+    RightCommand = 347,
 }

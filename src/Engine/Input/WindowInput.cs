@@ -8,11 +8,12 @@ internal sealed class WindowInput(World world) : IInputDevice
 {
     private static readonly Key[] Keys = Enum.GetValues<Key>();
 
-    private readonly ButtonWatch watch = new();
     private readonly bool[] clicked = new bool[3];
 
     private bool isCaptured;
     private int readsToSettle;
+
+    private static HostSystem Host => HostSystem.Current;
 
     public string Clipboard
     {
@@ -37,7 +38,7 @@ internal sealed class WindowInput(World world) : IInputDevice
         if (captured == isCaptured || !Raylib.IsWindowReady())
             return;
         // The library holds the pointer, and lets go of it, only for the window that has the keyboard.
-        if (watch.IsKeyboardFree)
+        if (Host.IsKeyboardFree)
             Raylib.SetWindowFocused();
         isCaptured = captured;
         readsToSettle = captured ? 0 : 2;
@@ -47,9 +48,7 @@ internal sealed class WindowInput(World world) : IInputDevice
             Raylib.EnableCursor();
     }
 
-    public void ForgetClicks() => watch.Read(clicked);
-
-    public void Dispose() => watch.Dispose();
+    public void ForgetClicks() => Host.ReadClicks(clicked);
 
     private static void ReadKeys(InputSnapshot into)
     {
@@ -85,12 +84,12 @@ internal sealed class WindowInput(World world) : IInputDevice
             readsToSettle--;
             Raylib.SetMousePosition(Raylib.GetScreenWidth() / 2, Raylib.GetScreenHeight() / 2);
         }
-        watch.Read(clicked);
+        Host.ReadClicks(clicked);
         var isHere = isCaptured || Raylib.IsCursorOnScreen();
         for (var i = 0; i < clicked.Length; i++)
             into.Buttons[i] = Raylib.IsMouseButtonDown((Raylib_cs.MouseButton)i) || (clicked[i] && isHere);
         into.Mouse = ToScreen(Raylib.GetMousePosition());
-        var way = Raylib.GetMouseDelta() / world.Module<CameraModule>().PixelScale;
+        var way = Raylib.GetMouseDelta() * (isCaptured ? 1 : WindowPlace.PixelsInPoint) / world.Module<CameraModule>().PixelScale;
         into.MouseDelta += way with { Y = -way.Y };
         into.Wheel += Raylib.GetMouseWheelMoveV();
         var count = Raylib.GetTouchPointCount();
@@ -98,9 +97,9 @@ internal sealed class WindowInput(World world) : IInputDevice
             into.Touches.Add((Raylib.GetTouchPointId(i), ToScreen(Raylib.GetTouchPosition(i))));
     }
 
-    private Vector2 ToScreen(Vector2 pixels)
+    private Vector2 ToScreen(Vector2 point)
     {
         var screen = world.Module<CameraModule>();
-        return new Vector2(pixels.X, Raylib.GetScreenHeight() - pixels.Y) / screen.PixelScale;
+        return new Vector2(point.X, Raylib.GetScreenHeight() - point.Y) * WindowPlace.PixelsInPoint / screen.PixelScale;
     }
 }

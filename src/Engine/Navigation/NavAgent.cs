@@ -11,6 +11,12 @@ public sealed class NavAgent : Component, IWalker
     /// <summary>A destination may move this far before a new way is looked for.</summary>
     private const float Slack = 0.5f;
 
+    /// <summary>
+    /// How fast it changes its mind about the side on which it passes others, and its body follows: the share of the change that a second
+    /// would bring, if it went on as in the first moment. Without it, two who give way to each other tremble.
+    /// </summary>
+    private const float Calm = 8;
+
     private readonly List<Vector3> way = [];
     private readonly NavProgress progress = new();
     private NavModule? module;
@@ -18,6 +24,13 @@ public sealed class NavAgent : Component, IWalker
     private Vector3? destination;
     private Vector3 position, previous, drawn;
     private Vector3 velocity, wanted, plannedEnd;
+
+    /// <summary>What the way around others adds to the straight one.</summary>
+    private Vector3 detour;
+
+    /// <summary>Where it went in the last moments. The body looks there: a short step aside turns nobody.</summary>
+    private Vector3 heading;
+
     private int next;
     private int revision;
     private bool isWriting;
@@ -133,6 +146,7 @@ public sealed class NavAgent : Component, IWalker
         }
         if (!Finite.Is(wanted))
             wanted = Vector3.Zero;
+        heading += (wanted - heading) * Math.Min(1, Calm * seconds);
         if (mover is not null)
             mover.Guidance = wanted;
         else
@@ -153,11 +167,11 @@ public sealed class NavAgent : Component, IWalker
                 _ = Transform.Position;
             }
         }
-        if (!updatesRotation || angularSpeed <= 0 || wanted.LengthSquared() < 0.04f)
+        if (!updatesRotation || angularSpeed <= 0 || wanted == Vector3.Zero || heading.LengthSquared() < 0.04f)
             return;
         var forward = Transform.Forward;
         var yaw = MathF.Atan2(-forward.X, -forward.Z);
-        var turn = MathF.IEEERemainder(MathF.Atan2(-wanted.X, -wanted.Z) - yaw, MathF.Tau);
+        var turn = MathF.IEEERemainder(MathF.Atan2(-heading.X, -heading.Z) - yaw, MathF.Tau);
         var most = float.DegreesToRadians(angularSpeed) * seconds;
         if (MathF.Abs(turn) > 0.001f)
             Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw + Math.Clamp(turn, -most, most));
@@ -198,16 +212,22 @@ public sealed class NavAgent : Component, IWalker
                 break;
             case NavProgress.Advice.StepAside:
                 var aside = progress.Aside(ahead) * speed;
-                return CanWalk(mesh, place, ground, ground + aside * 0.2f) ? aside : -aside;
+                if (CanWalk(mesh, place, ground, ground + aside * 0.2f) || !CanWalk(mesh, place, ground, ground - aside * 0.2f))
+                    return aside;
+                progress.TurnBack();
+                return -aside;
         }
         if (distance < 1e-4f)
             return Vector3.Zero;
         // It slows down before the end, and meets a bend exactly, or it would run past them.
         var straight = ahead / distance * Math.Min(Math.Min(speed, left * 5 + 0.1f), distance / seconds);
-        if (progress.IsStuck)
+        var around = progress.IsStuck ? straight : Crowd.GoAround(module!.Walkers, this, straight);
+        if (around != straight && !CanWalk(mesh, place, ground, ground + around * 0.3f))
+            around = straight;
+        detour += (around - straight - detour) * Math.Min(1, Calm * seconds);
+        if (detour.LengthSquared() < 0.01f)
             return straight;
-        var around = Crowd.GoAround(module!.Walkers, this, straight);
-        return around == straight || CanWalk(mesh, place, ground, ground + around * 0.3f) ? around : straight;
+        return Vector3.Normalize(straight + detour) * straight.Length();
     }
 
     private float LengthAhead(Vector3 at)
@@ -275,7 +295,7 @@ public sealed class NavAgent : Component, IWalker
             isWriting = false;
         }
         position = previous = drawn = place;
-        velocity = Vector3.Zero;
+        (velocity, detour, heading) = (Vector3.Zero, Vector3.Zero, Vector3.Zero);
         if (destination is not null)
             IsPathPending = true;
     }

@@ -13,6 +13,9 @@ internal sealed class NavProgress
     private float squeeze;
     private int tries;
 
+    /// <summary>-1 once the agent has turned back on this detour.</summary>
+    private int side = 1;
+
     /// <summary>The agent hasn't got on for a while, so it squeezes past others in the way.</summary>
     public bool IsStuck => squeeze > 0;
 
@@ -57,7 +60,7 @@ internal sealed class NavProgress
         tries++;
         squeeze = Squeeze;
         if (tries > 1)
-            detour = Detour * Math.Min(tries, 4);
+            (detour, side) = (Detour * Math.Min(tries, 4), 1);
         // The new way may be longer than the old one was.
         best = float.PositiveInfinity;
         return Advice.LookAgain;
@@ -68,6 +71,9 @@ internal sealed class NavProgress
     {
         var angle = (tries % 2 == 0 ? 1 : -1) * (1.2f + 0.5f * (tries % 4));
         var way = Vector3.Transform(ahead with { Y = 0 }, Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle));
-        return way.LengthSquared() < 1e-6f ? Vector3.UnitX : Vector3.Normalize(way);
+        return way.LengthSquared() < 1e-6f ? Vector3.UnitX : Vector3.Normalize(way) * side;
     }
+
+    /// <summary>There is no room on this side. The agent keeps to the other one: going to and fro before a wall would look like trembling.</summary>
+    public void TurnBack() => side = -side;
 }

@@ -148,6 +148,9 @@ public sealed class CharacterMover : Component, IWalker
         physics?.Remove(this);
         body?.Release();
         (physics, walk, body, landing) = (null, null, null, null);
+        // Whoever gets this body next begins at rest.
+        LedVelocity = null;
+        momentum = Vector3.Zero;
     }
 
     internal void Step(float seconds)

@@ -12,25 +12,15 @@ internal sealed class FullScreen
     private static readonly TimeSpan LookInterval = TimeSpan.FromSeconds(1);
 
     /// <summary>Where the window was before.</summary>
-    private readonly ScreenArea window = Place;
+    private readonly ScreenArea window = WindowPlace.Current;
 
     private long lastLook = Stopwatch.GetTimestamp();
 
     /// <summary>Covers the screen that the window is on.</summary>
-    public FullScreen() => Raylib.ToggleBorderlessWindowed();
-
-    private static ScreenArea Place
+    public FullScreen()
     {
-        get
-        {
-            var corner = Raylib.GetWindowPosition();
-            return new ScreenArea((int)corner.X, (int)corner.Y, Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        }
-        set
-        {
-            Raylib.SetWindowSize(value.Width, value.Height);
-            Raylib.SetWindowPosition(value.X, value.Y);
-        }
+        HostSystem.Current.HideBars(true);
+        Raylib.ToggleBorderlessWindowed();
     }
 
     /// <summary>Called between frames.</summary>
@@ -38,37 +28,26 @@ internal sealed class FullScreen
     {
         if (Raylib.IsWindowMinimized())
             return;
-        // The library keeps the window on top, where it would hide the one that the player changes to.
-        bool hasFocus = Raylib.IsWindowFocused(), isOnTop = Raylib.IsWindowState(ConfigFlags.TopmostWindow);
-        if (hasFocus && !isOnTop)
+        // The library keeps the window on top, where it would hide the one that the player changes to. Where no bars lie in front it never stays
+        // there: Windows puts a window that gives this up before all others once more.
+        bool belongsOnTop = HostSystem.Current.HasBarsInFront && Raylib.IsWindowFocused(), isOnTop = Raylib.IsWindowState(ConfigFlags.TopmostWindow);
+        if (belongsOnTop && !isOnTop)
             Raylib.SetWindowState(ConfigFlags.TopmostWindow);
-        else if (!hasFocus && isOnTop)
+        else if (!belongsOnTop && isOnTop)
             Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
         if (Stopwatch.GetElapsedTime(lastLook) < LookInterval)
             return;
         lastLook = Stopwatch.GetTimestamp();
-        if (Screens() is { Count: > 0 } screens && Place.ToCover(screens) is var screen && screen != Place)
-            Place = screen;
+        if (WindowPlace.Screens() is { Count: > 0 } screens && WindowPlace.Current.ToCover(screens) is var screen && screen != WindowPlace.Current)
+            WindowPlace.Current = screen;
     }
 
     /// <summary>Back to where the window was, if that is still on a screen.</summary>
     public void Leave()
     {
         Raylib.ToggleBorderlessWindowed();
-        if (Screens() is { Count: > 0 } screens && window.OnOneOf(screens) is var place && place != window)
-            Place = place;
-    }
-
-    private static List<ScreenArea> Screens()
-    {
-        var screens = new List<ScreenArea>();
-        for (var i = 0; i < Raylib.GetMonitorCount(); i++)
-        {
-            var corner = Raylib.GetMonitorPosition(i);
-            var screen = new ScreenArea((int)corner.X, (int)corner.Y, Raylib.GetMonitorWidth(i), Raylib.GetMonitorHeight(i));
-            if (screen is { Width: > 0, Height: > 0 })
-                screens.Add(screen);
-        }
-        return screens;
+        HostSystem.Current.HideBars(false);
+        if (WindowPlace.Screens() is { Count: > 0 } screens && window.OnOneOf(screens) is var place && place != window)
+            WindowPlace.Current = place;
     }
 }

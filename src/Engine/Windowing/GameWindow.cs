@@ -26,7 +26,10 @@ public sealed class GameWindow : IDisposable
     {
         if (Raylib.IsWindowReady())
             throw new InvalidOperationException("There is a window already.");
-        using var display = XDisplay.Connect() ?? throw new InvalidOperationException("No window could be opened: there is no display.");
+        // Opening one without a display ends the process.
+        if (!HostSystem.Current.HasDisplay)
+            throw new InvalidOperationException("No window could be opened: there is no display.");
+        HostSystem.Current.PrepareWindow();
         // Else the library itself would stand still while the window is minimised.
         var flags = ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow;
         if (options.IsHidden) flags |= ConfigFlags.HiddenWindow;
@@ -43,6 +46,8 @@ public sealed class GameWindow : IDisposable
         // Escape belongs to the game.
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
+        if (!options.IsHidden)
+            WindowPlace.Enlarge();
         IsFullscreen = options.IsFullscreen;
     }
 

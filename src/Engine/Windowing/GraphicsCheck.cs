@@ -13,8 +13,8 @@ internal static unsafe class GraphicsCheck
     public const string Refusal =
         "No window could be opened: the display lacks OpenGL 3.3. A newer driver may bring it; remote desktops and virtual machines often have none.";
 
-    /// <summary>Not there at all, too old, or without a format for pictures.</summary>
-    private static readonly string[] Fatal = ["Error: 65542", "Error: 65543", "Error: 65545"];
+    /// <summary>Not there at all, too old, without a format for pictures, or refused by a driver of Windows.</summary>
+    private static readonly string[] Fatal = ["Error: 65542", "Error: 65543", "Error: 65545", "WGL: Failed"];
 
     public static void Begin() => Raylib.SetTraceLogCallback(&OnWords);
 

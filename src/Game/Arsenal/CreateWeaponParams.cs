@@ -3,6 +3,7 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Arsenal;
 
+/// <summary>Only for whoever builds on the game.</summary>
 public sealed class CreateWeaponParams : NotificationParams
 {
     public WeaponRecord? WeaponRecord;

@@ -44,7 +44,7 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
             current_playfab_connection_try++;
             if (login.Obstacle == LoginObstacle.OldGame)
             {
-                Tell(login, "ids_update_alert_ok_btn", OnCloseUpdateAlert);
+                Tell(login, "ids_leave_game");
                 yield break;
             }
             if (login is { Account: { } account, UserData: { } data })
@@ -64,7 +64,7 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
                 yield return null;
             if (login.Obstacle != LoginObstacle.OtherServer)
             {
-                Tell(login, "ids_alert_ok", OnCloseNetErrorAlert);
+                Tell(login, "ids_alert_ok");
                 yield break;
             }
             yield return AskForTrust(login);
@@ -86,7 +86,7 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
             if (isNo)
                 World.Current.Quit();
             else
-                World.Current.Module<PlayerBackend>().Client.AcceptServer();
+                World.Current.Module<PlayerBackend>().Client.AcceptServer(login.OtherServer!);
             isTrusted = !isNo;
         }
     }
@@ -102,17 +102,10 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
         yield return Name.Settle(account.DisplayName);
     }
 
-    private void Tell(LoginTry login, string button, Action onClose)
+    /// <summary>The button leaves the game.</summary>
+    private void Tell(LoginTry login, string button)
     {
         var (title, body) = login.Describe(locale);
-        bar.ShowAlert(title, body, locale.GetString(button), onClose);
-    }
-
-    private static void OnCloseNetErrorAlert() => World.Current.Quit();
-
-    private static void OnCloseUpdateAlert()
-    {
-        StorePage.Open();
-        World.Current.Quit();
+        bar.ShowAlert(title, body, locale.GetString(button), static () => World.Current.Quit());
     }
 }

@@ -211,8 +211,7 @@ public sealed class GameLoader : DIBehaviour
         Dispatch(NotificationType.OnEffectQualityChanged, new NotificationParams((int)_gameSettings.EffectDetail));
 
         var code = localeService.GetLanguageCode(_gameSettings.Language);
-        var language = code is not null && _gameSettings.IsLanguageAvailable(code) ? _gameSettings.Language : "English";
-        _gameSettings.Language = localeService.SetLanguage(language, null).Language;
+        localeService.SetLanguage(code is not null && _gameSettings.IsLanguageAvailable(code) ? _gameSettings.Language : LocaleService.DefaultLanguage);
         Run(StartUpCo());
     }
 

@@ -18,6 +18,9 @@ internal sealed class LoginTry(IPlayFabService backend)
     /// <summary>For <see cref="ProfileRestore"/>. Null when the try has failed.</summary>
     public IReadOnlyDictionary<string, UserDataValue>? UserData { get; private set; }
 
+    /// <summary>Fingerprint of the server that was refused in place of the known one.</summary>
+    public string? OtherServer { get; private set; }
+
     private static string Server => PlayerBackend.Address.Place;
 
     private static BackendClient Client => World.Current.Module<PlayerBackend>().Client;
@@ -33,10 +36,11 @@ internal sealed class LoginTry(IPlayFabService backend)
         Account = login.Value;
         if (Account is null)
         {
+            OtherServer = Client.RefusedFingerprint;
             Obstacle = Client.LoginError?.Code switch
             {
                 null or BackendErrorCode.Unreachable => LoginObstacle.Silence,
-                BackendErrorCode.OtherServer => LoginObstacle.OtherServer,
+                BackendErrorCode.OtherServer => OtherServer is null ? LoginObstacle.Silence : LoginObstacle.OtherServer,
                 BackendErrorCode.StorageFull => LoginObstacle.FullDisk,
                 _ => LoginObstacle.Refusal,
             };
@@ -66,7 +70,7 @@ internal sealed class LoginTry(IPlayFabService backend)
         {
             LoginObstacle.OldGame => locale.GetString("ids_update_alert_body"),
             LoginObstacle.OldServer => locale.Format("ids_boot_server_older", Server),
-            LoginObstacle.OtherServer => DescribeOtherServer(locale, Client.RefusedFingerprint ?? ""),
+            LoginObstacle.OtherServer => DescribeOtherServer(locale, OtherServer!),
             LoginObstacle.FullDisk => locale.Format("ids_boot_server_full", PlayerBackend.Address.IsOnThisMachine ? locale.GetString("ids_this_computer") : Server),
             LoginObstacle.Refusal => locale.Format("ids_boot_server_refuses", Server, (int)Client.LoginError!.Code),
             _ => locale.Format("ids_boot_server_silent", Server),

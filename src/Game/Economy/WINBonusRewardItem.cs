@@ -110,6 +110,15 @@ public sealed class WINBonusRewardItem : DIBehaviour
             (isOpen ? openFX : failFX)?.Copy(FXContainer.Transform);
     }
 
+    /// <summary>Something that filled the screen, as a case, may have hidden the card while it moved.</summary>
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        player?.Finish();
+        if (!isOpen && !isMissed)
+            Play(clip_Idle);
+    }
+
     private void OpenItem()
     {
         if (isOpen || isMissed)

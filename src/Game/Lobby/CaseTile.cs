@@ -33,6 +33,7 @@ public sealed class CaseTile : DIBehaviour
         Subscribe(NotificationType.OnIAPInitializedResult, (_, _) => Show());
         Subscribe(NotificationType.LanguageChanged, (_, _) => Show());
         Subscribe(NotificationType.NewItemsChanged, (_, _) => Show());
+        Subscribe(NotificationType.OnCaseClose, (_, _) => Show());
         Show();
     }
 

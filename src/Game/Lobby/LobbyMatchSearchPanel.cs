@@ -73,7 +73,6 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
     {
         StopWatching();
         UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.SearchingMatchWidget, false));
         match_launcher_service.CancelSearching();
         SetOpen(false);
         FreePlaces();

@@ -60,12 +60,17 @@ public sealed class LobbyScreen : BaseViewController
                 Open(ViewName.TeamLobbyScreen);
             return;
         }
+        StartSearch();
+        net_service.IsUndisturbed = true;
+    }
+
+    public void StartSearch()
+    {
         UISoundType.PlayButton.Play();
         UISoundType.StartSearchMatch.Play();
         match_launcher_service.StartSearchDeathMatch();
         match_search_panel?.Show();
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchingMatchWidget));
-        game_settings.canGetLocalNotification = false;
     }
 
     public void OnZombiesClick() => Open(ViewName.MissionsDialog);
@@ -158,7 +163,7 @@ public sealed class LobbyScreen : BaseViewController
         var hasJustCome = ReturnToParty();
         // A player without a first match sees the way to it, and nothing in front.
         if (UserDBManager.user.Current is { isMetaTutorialFinished: true, totalGamePlayCount: > 0 } user)
-            Welcome(user, hasJustCome, isHurried: news is not null);
+            Welcome(user, hasJustCome, isHurried: news is not null || user.is_new_rank);
         if (PrimeShopItem.IsDue)
             App.Instance.StartRoutine(PrimeShopItem.ApplyPrimeRewards());
         Subscribe(NotificationType.UpdateLobbyTeams, (_, _) => ShowParty());
@@ -224,7 +229,7 @@ public sealed class LobbyScreen : BaseViewController
 
     /// <param name="user">The player to greet.</param>
     /// <param name="hasJustCome">The player comes from a match or has started the game, not from another page of the menu.</param>
-    /// <param name="isHurried">The match may go on without the player: whatever else opens waits for the next visit, so that it doesn't cover the way back.</param>
+    /// <param name="isHurried">Something else is told now, such as that the match goes on without the player. Whatever opens by itself waits for the next visit.</param>
     private void Welcome(UserRecord user, bool hasJustCome, bool isHurried)
     {
         push_notification_service.StartSendNotification = true;
@@ -267,7 +272,7 @@ public sealed class LobbyScreen : BaseViewController
 
     private void ShowDefaultOffer()
     {
-        if (offers_settings.FindOfferOfDay(DateTime.Now) is { } offer)
+        if (offers_settings.FindOfferOfDay(DateTime.Now, Belongings.HasNews) is { } offer)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.OfferDialog, ViewCreationOptions.NoShroud, offer.ProductID));
     }
 

@@ -10,6 +10,9 @@ namespace Sixfold.Game.Lobby;
 /// <summary>One tip after something happened: it shows once, and not again until the next occasion.</summary>
 public sealed class LobbyTipsWidget : TipsWidget
 {
+    /// <summary>Whoever hasn't upgraded anything by then has read the tip often enough.</summary>
+    private const int MatchesOfUpgradeTip = 5;
+
     private static readonly PerWorld<bool> areTipsShown = new();
     private static readonly PerWorld<TipType> occasion = new();
 
@@ -22,7 +25,7 @@ public sealed class LobbyTipsWidget : TipsWidget
     public static ref TipType tipType => ref occasion.Value;
 
     /// <summary>A player who has fought but upgraded no weapon should hear what helps most for little money.</summary>
-    private static bool IsUpgradeDue => UserDBManager.user.Current.totalGamePlayCount > 0
+    private static bool IsUpgradeDue => UserDBManager.user.Current.totalGamePlayCount is > 0 and <= MatchesOfUpgradeTip
         && !DBManager.weaponUpgradeTable.Any(static level => level.upgradeLevel > 0 && UserDBManager.userInventory.HasItem(level.idItem));
 
     protected override void OnAppInitialized()

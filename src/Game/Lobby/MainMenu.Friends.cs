@@ -2,6 +2,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Social;
@@ -26,6 +27,7 @@ public sealed partial class MainMenu
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IChatService chatService = null!;
     [Inject] private readonly IPartyService parties = null!;
+    [Inject] private readonly INetService netService = null!;
 
     private void SubscribeFriends()
     {
@@ -36,8 +38,8 @@ public sealed partial class MainMenu
         });
         Subscribe(NotificationType.OnFriendOnlineStatus, (_, sent) =>
         {
-            if (sent?.GetData is object[] { Length: 3 } data)
-                TellOfStatus((string)data[0], (int)data[1], (int)data[2]);
+            if (sent is FriendOnlineParams friend)
+                TellOfStatus(friend.FriendId, friend.Now, friend.Before);
         });
     }
 
@@ -46,11 +48,8 @@ public sealed partial class MainMenu
         switch (type)
         {
             case FriendRecivedInfoType.InviteFriend:
-                SendNotification(name, "ids_notification_friends_invite_body", avatar, "ids_notification_approve", () =>
-                {
-                    playerDataService.UpdateFriendData(id, FriendStatus.PlayerConfirmed, name, avatar, autoSave: true);
-                    chatService.ConfirmFriendInvite(id);
-                }, () => playerDataService.GetFriendStatus(id) == FriendStatus.WaitPlayerConfirmation);
+                SendNotification(name, "ids_notification_friends_invite_body", avatar, "ids_notification_approve", () => playerDataService.AcceptFriend(id, name, avatar),
+                    () => playerDataService.GetFriendStatus(id) == FriendStatus.WaitPlayerConfirmation);
                 break;
             case FriendRecivedInfoType.InviteFriendConfirm:
                 SendNotification(name, "ids_notification_friends_invite_confirm_body", avatar);
@@ -150,7 +149,7 @@ public sealed partial class MainMenu
     private void SendNotification(string name, string body, int avatar, string? button = null, Action? accepted = null, Func<bool>? isOpen = null)
     {
         // The notice's button would take a new player away from the first walk.
-        if (!_gameSettings.canGetLocalNotification || !UserDBManager.user.Current.isMetaTutorialFinished)
+        if (netService.IsUndisturbed || !UserDBManager.user.Current.isMetaTutorialFinished)
             return;
         Dispatch(NotificationType.ShowNotification, new ShowNotificationParams
         {

@@ -35,7 +35,6 @@ public sealed partial class MainMenu : DIBehaviour, ILobbyView
     public float _preFlyRadius = 70;
 
     [Inject] private readonly IDialogsService dialogService = null!;
-    [Inject] private readonly GameSettings _gameSettings = null!;
     [Inject] private readonly IAdvertisementService advertisementService = null!;
 
     /// <inheritdoc cref="LevelLoader.MatchWasFinished"/>
@@ -54,7 +53,6 @@ public sealed partial class MainMenu : DIBehaviour, ILobbyView
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        _gameSettings.canGetLocalNotification = true;
         SubscribeCameras();
         SubscribePreviews();
         SubscribeFriends();

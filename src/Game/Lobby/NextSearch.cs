@@ -34,7 +34,6 @@ public sealed class NextSearch : DIBehaviour
     [Inject] private readonly IPlayFabService playFabService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IDialogsService dialogsService = null!;
-    [Inject] private readonly GameSettings gameSettings = null!;
     [Inject] private readonly ILocaleService localeService = null!;
 
     private float idleSeconds;
@@ -59,9 +58,8 @@ public sealed class NextSearch : DIBehaviour
         Announce(pause - idleSeconds);
         if (idleSeconds < pause)
             return;
-        Owner.Get<LobbyScreen>()?.OnPlayButtonClick();
         // Friends may call the player during this search, too.
-        gameSettings.canGetLocalNotification = true;
+        Owner.Get<LobbyScreen>()?.StartSearch();
         hasBegun = true;
     }
 
@@ -86,6 +84,5 @@ public sealed class NextSearch : DIBehaviour
         hasBegun = false;
         matchLauncher.InterruptSearching();
         Owner.Get<LobbyScreen>()?.match_search_panel?.Hide();
-        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.SearchingMatchWidget, false));
     }
 }

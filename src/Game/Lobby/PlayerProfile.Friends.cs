@@ -106,8 +106,8 @@ public sealed partial class PlayerProfile
 
     private void OnFriendOnlineStatus(NotificationType type, NotificationParams? sent)
     {
-        if (sent?.GetData is object[] { Length: 3 } data)
-            Find((string)data[0])?.UpdateOnlineStatus();
+        if (sent is FriendOnlineParams friend)
+            Find(friend.FriendId)?.UpdateOnlineStatus();
         SortFriendItems();
     }
 

@@ -11,8 +11,8 @@ public sealed partial class SettingsScreen
     /// <summary>Left edge of the panel, in reference pixels: beside the menu, and where the lobby shows between them.</summary>
     private const float PanelLeft = 336, PanelLeftOfLobby = 896;
 
-    /// <summary>At which a picture option's name and values still fit.</summary>
-    private const float LeastPanelWidth = 980;
+    /// <summary>What a row of the picture's options needs, with the scroll bar and the margins beside it.</summary>
+    private const float LeastPanelWidth = 1080;
 
     /// <summary>Covers the lobby while its look doesn't matter.</summary>
     public SceneObject? background;

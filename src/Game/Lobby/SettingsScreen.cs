@@ -99,7 +99,7 @@ public sealed partial class SettingsScreen : BaseViewController
         isFirstInit = true;
         languages = [.. _localeService.SupportedLanguages.Where(language => _gameSettings.IsLanguageAvailable(language.Value)).Select(language => language.Key)];
         // Each language by its own name, since the player may not be able to read the present one.
-        Fill(languageDropdown, languages.Select(language => _localeService.GetString($"ids_language_{_localeService.GetLanguageCode(language)}")), Array.IndexOf(languages, _gameSettings.Language));
+        Fill(languageDropdown, languages.Select(language => _localeService.GetString($"ids_language_{_localeService.GetLanguageCode(language)}")), Array.IndexOf(languages, _localeService.CurrentLanguage));
         FillTranslated();
         microphoneToggle?.SetWithoutEvent(_gameSettings.IsMicrophoneEnabled && Platforms.Microphone.IsGranted);
         MarkRows();

@@ -39,7 +39,7 @@ public sealed partial class TeamLobbyScreen
         Subscribe(NotificationType.OnFriendsListUpdate, OnFriendsListUpdate);
         Subscribe(NotificationType.OnFriendOnlineStatus, (_, sent) =>
         {
-            if (sent?.GetData is not object[] { Length: 3 } data || !friendsItems.TryGetValue((string)data[0], out var row))
+            if (sent is not FriendOnlineParams { FriendId: var id } || !friendsItems.TryGetValue(id, out var row))
                 return;
             row.UpdateOnlineStatus();
             SortFriends();

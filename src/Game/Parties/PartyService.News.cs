@@ -12,7 +12,7 @@ public sealed partial class PartyService
     private readonly Queue<NotificationParams> news = [];
 
     private bool CanReadNews => SceneIds.IsInLobby
-        ? gameSettings.canGetLocalNotification && World.Find<ILobbyView>() is { IsSeen: true }
+        ? !netService.IsUndisturbed && World.Find<ILobbyView>() is { IsSeen: true }
         : !SceneIds.KeepsProgressToItsEnd(World.ActiveScene.Name);
 
     private void TellNews()

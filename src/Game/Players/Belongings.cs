@@ -17,6 +17,10 @@ internal static class Belongings
     /// <summary>The player has it and could do nothing with another one.</summary>
     public static bool IsDuplicate(ItemRecord item) => IsUnique(item) && UserDBManager.userInventory.HasItem(item.id);
 
+    /// <summary>The player doesn't have everything that the offer holds. What it holds of money alone is no news.</summary>
+    public static bool HasNews(OfferInfo offer) => offer.inventoryItems.Count == 0
+        || offer.inventoryItems.Exists(static one => DBManager.itemTable.GetRecordById<ItemRecord>(one.ItemId) is { } item && !IsDuplicate(item));
+
     /// <summary>What counts the charges of a grenade, a medkit or adrenaline; null for everything else.</summary>
     public static ItemRecord? ChargesOf(ItemRecord item) => item.ItemType switch
     {

@@ -74,6 +74,9 @@ public interface IPlayerDataService : IService
     /// <summary>Asks a player for friendship. False when that was done already or the list is full.</summary>
     bool TryAddFriend(string? friendID, string friendName, int friendAvaId);
 
+    /// <summary>Accepts another player's request. When the list is full, the player is told so and the request waits on.</summary>
+    void AcceptFriend(string friendId, string friendName, int friendAvaId);
+
     void AddFriend(string? friendID, FriendStatus status, string friendName, int friendAvaId, bool autoSave, Action<UserFriendRecord>? extraDataAction = null);
 
     void RemoveFriend(string? friendID);

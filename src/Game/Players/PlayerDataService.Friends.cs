@@ -16,13 +16,7 @@ public sealed partial class PlayerDataService
 
     public bool TryAddFriend(string? friendID, string friendName, int friendAvaId)
     {
-        if (Friends.IsFull)
-        {
-            Dispatch(NotificationType.ShowAlert, FriendAlerts.TellFull(localeService));
-            return false;
-        }
-
-        if (string.IsNullOrWhiteSpace(friendID)
+        if (!HasRoomForFriend() || string.IsNullOrWhiteSpace(friendID)
             || (GetFriendStatus(friendID) & (FriendStatus.WaitFriendConfirmation | FriendStatus.PlayerConfirmed)) != 0)
             return false;
 
@@ -30,6 +24,14 @@ public sealed partial class PlayerDataService
         chatService.InviteFriend(friendID);
         pushNotificationsService.SendMessageToUser(friendID, AwayNotices.FriendRequest, $"'{PlayerName}' has added you to his frinds, add him!");
         return true;
+    }
+
+    public void AcceptFriend(string friendId, string friendName, int friendAvaId)
+    {
+        if (!HasRoomForFriend())
+            return;
+        UpdateFriendData(friendId, FriendStatus.PlayerConfirmed, friendName, friendAvaId, autoSave: true);
+        chatService.ConfirmFriendInvite(friendId);
     }
 
     public void AddFriend(string? friendID, FriendStatus status, string friendName, int friendAvaId, bool autoSave, Action<UserFriendRecord>? extraDataAction = null)
@@ -87,6 +89,14 @@ public sealed partial class PlayerDataService
     public bool UpdateTeamLobbyData(string lobbyData, string senderId) => parties.Update(lobbyData, senderId);
 
     public void DeleteTeamLobby(TeamLobby? deletedLobby, bool fromGameEnd) => parties.Leave(deletedLobby, fromGameEnd);
+
+    /// <summary>Tells the player when there is none.</summary>
+    private bool HasRoomForFriend()
+    {
+        if (Friends.IsFull)
+            Dispatch(NotificationType.ShowAlert, FriendAlerts.TellFull(localeService));
+        return !Friends.IsFull;
+    }
 
     private void TellFriendChange(string friendId, FriendUpdateType type, FriendStatus previous) =>
         Dispatch(NotificationType.OnFriendsListUpdate, UpdateFriendsNotificationParams.Create(friendId, type, previous));

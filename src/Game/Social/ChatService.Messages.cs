@@ -67,16 +67,16 @@ public sealed partial class ChatService
             if (fields.Text(out var senderId) && senderId == from && fields.Name(out var writer))
             {
                 var line = fields.Rest;
-                Names.Introduce(from, writer, name => OnPublishChatMessage(from, name, line, channel));
+                Names.Introduce(channel ?? from, from, writer, name => OnPublishChatMessage(from, name, line, channel));
             }
         }
         else if (channel is null && fields.Name(out var claimed))
         {
             var rest = fields.Rest;
             if (messageType <= ChatMessageType.RejectFriendConfirm)
-                Names.Introduce(from, claimed, name => ReceiveFromFriend(messageType, new ChatMessageReader(rest), from, name));
+                Names.Introduce(from, from, claimed, name => ReceiveFromFriend(messageType, new ChatMessageReader(rest), from, name));
             else if (messageType == ChatMessageType.InviteToLobby)
-                Names.Introduce(from, claimed, name => ReceiveFromParty(messageType, new ChatMessageReader(rest), from, name));
+                Names.Introduce(from, from, claimed, name => ReceiveFromParty(messageType, new ChatMessageReader(rest), from, name));
             else
                 ReceiveFromParty(messageType, fields, from, Names.Allow(from, claimed));
         }

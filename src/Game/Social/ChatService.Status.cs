@@ -125,8 +125,7 @@ public sealed partial class ChatService
         }
     }
 
-    private void TellStatus(string user, int now, int before) =>
-        Dispatch(NotificationType.OnFriendOnlineStatus, new NotificationParams(new object[] { user, now, before }));
+    private void TellStatus(string user, int now, int before) => Dispatch(NotificationType.OnFriendOnlineStatus, new FriendOnlineParams(user, now, before));
 
     private IEnumerator PushOnlineToFriends()
     {

@@ -73,7 +73,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
         if (string.IsNullOrWhiteSpace(userId))
             chatClient.Publish(channel, text);
         else
-            chatClient.SendPrivate(userId, text);
+            chatClient.SendPrivate(userId, text, IsStranger(userId));
     }
 
     public void SetOnlineStatus(int status)
@@ -171,6 +171,9 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     void IChatTarget.OnSubscribed(string channel, IReadOnlyList<string> before) => parties.OnEntered(channel, before);
 
     void IChatTarget.OnUserUnsubscribed(string channel, string user) => parties.OnGone(channel, user);
+
+    private bool IsStranger(string userId) =>
+        !player_data_service.GetFriendStatus(userId).IsWantedHere() && player_data_service.CurrentTeamLobby?.GetLobbyMember(userId) is null;
 
     /// <summary>Connects after a login and after every break, with the status, friends and channels that there were.</summary>
     private void KeepConnected()

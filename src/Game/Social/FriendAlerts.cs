@@ -16,12 +16,8 @@ internal static class FriendAlerts
             chat.RejectFriendInvite(id, RejectFriendType.None);
         });
 
-    public static ShowAlertNotificationParams AskToConfirm(ILocaleService locale, IPlayerDataService player, IChatService chat, UserFriendRecord friend) =>
-        Ask(locale, "ids_confirm_friend_title", "ids_confirm_friend_info", friend, (id, name, avatar) =>
-        {
-            player.UpdateFriendData(id, FriendStatus.PlayerConfirmed, name, avatar, autoSave: true);
-            chat.ConfirmFriendInvite(id);
-        });
+    public static ShowAlertNotificationParams AskToConfirm(ILocaleService locale, IPlayerDataService player, UserFriendRecord friend) =>
+        Ask(locale, "ids_confirm_friend_title", "ids_confirm_friend_info", friend, player.AcceptFriend);
 
     public static ShowAlertNotificationParams TellSent(ILocaleService locale) =>
         ShowAlertNotificationParams.Notice(locale, "ids_add_friend_title", "ids_add_friend_sended", "ids_friends_tip");

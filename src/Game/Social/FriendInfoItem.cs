@@ -84,7 +84,7 @@ public sealed class FriendInfoItem : DIBehaviour
             return;
         }
 
-        Dispatch(NotificationType.ShowAlert, FriendAlerts.AskToConfirm(localeService, playerDataService, chatService, friendRecord));
+        Dispatch(NotificationType.ShowAlert, FriendAlerts.AskToConfirm(localeService, playerDataService, friendRecord));
         StartButtonActiveInterval();
     }
 

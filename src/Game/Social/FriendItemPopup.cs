@@ -93,7 +93,7 @@ public sealed class FriendItemPopup : PopupController
         base.OnAppInitialized();
         Subscribe(NotificationType.OnFriendOnlineStatus, (_, sent) =>
         {
-            if (sent?.GetData is object[] { Length: 3 } data && (string)data[0] == friendRecord?.friendID)
+            if (sent is FriendOnlineParams friend && friend.FriendId == friendRecord?.friendID)
                 OfferChoices();
         });
     }

@@ -33,11 +33,14 @@ public static class GlobalChatStaticListener
     {
         // After a change of account the service has no channels, so subscribe again. For the same account this changes nothing.
         service.SubscribeToChannel(GLOBAL_CHANNEL, MAX_ARCHIVE_MESSAGES, true);
-        if (state.Value.IsListening)
+        var account = PlayerBackend.OwnId ?? "";
+        if (state.Value.Account == account)
             return;
-        state.Value.IsListening = true;
-        state.Value.HistoryEnd = World.Current.Clock.RealNow + SecondsOfHistory;
-        service.AddPublishMessageListener(GLOBAL_CHANNEL, Receive);
+        if (state.Value.Account is null)
+            service.AddPublishMessageListener(GLOBAL_CHANNEL, Receive);
+        // The last lines come once more.
+        state.Value.Lines.Clear();
+        (state.Value.Account, state.Value.HistoryEnd) = (account, World.Current.Clock.RealNow + SecondsOfHistory);
     }
 
     private static void Receive(string sender_id, string sender_name, string message)
@@ -58,7 +61,8 @@ public static class GlobalChatStaticListener
 
         public Queue<ArchiveChatMessage> Lines { get; } = new();
 
-        public bool IsListening { get; set; }
+        /// <summary>Of the player who listens. Null until the first lobby.</summary>
+        public string? Account { get; set; }
 
         public double HistoryEnd { get; set; }
 

@@ -2,6 +2,7 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Match;
 using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
@@ -24,6 +25,7 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
     [Inject] private readonly GameSettings gameSettings = null!;
     [Inject] private readonly IPlayFabService playFabService = null!;
     [Inject] private readonly IChatService chatService = null!;
+    [Inject] private readonly INetService netService = null!;
 
     private bool serviceInitiated;
     private Routine? scheduling;
@@ -33,7 +35,7 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
     /// <summary>
     /// Whether the player would see a notice. It stays for some seconds only, and the loading screen still covers the lobby at first.
     /// </summary>
-    private bool IsPlayerLooking => SceneIds.IsInLobby && gameSettings.canGetLocalNotification && World.Find("LoadingLogo") is null;
+    private bool IsPlayerLooking => SceneIds.IsInLobby && !netService.IsUndisturbed && World.Find("LoadingLogo") is null;
 
     public override void Run()
     {

@@ -23,15 +23,27 @@ internal sealed class SenderNames(IPlayFabService backend, IPlayerDataService pl
 
     /// <summary>Friends whose message had another name than the server has, and when to ask the server again.</summary>
     private readonly Dictionary<string, double> renamed = [];
-    private readonly Queue<(string Sender, string Claimed, Action<string> Tell)> waiting = [];
+
+    /// <summary>By the channel or the friend that the messages come from.</summary>
+    private readonly Dictionary<string, Queue<(string Sender, string Claimed, Action<string> Tell)>> waiting = [];
 
     private static double Now => World.Current.Clock.RealNow;
 
-    /// <summary>Passes the sender's name on as soon as it is known. Messages keep the order in which they came.</summary>
-    public void Introduce(string sender, string claimed, Action<string> tell)
+    /// <summary>Passes the sender's name on as soon as it is known. Messages keep the order in which they came by the same way.</summary>
+    /// <param name="way">The channel; the sender for what came to this player alone.</param>
+    /// <param name="sender">As the server knows him.</param>
+    /// <param name="claimed">The name in the message.</param>
+    /// <param name="tell">Gets the name that holds.</param>
+    public void Introduce(string way, string sender, string claimed, Action<string> tell)
     {
-        waiting.Enqueue((sender, claimed, tell));
-        TellWaiting();
+        // Asked for at once, so that the names of several strangers are under way together.
+        var name = Find(sender, claimed);
+        if (waiting.TryGetValue(way, out var queue))
+            queue.Enqueue((sender, claimed, tell));
+        else if (name is null)
+            waiting.Add(way, new([(sender, claimed, tell)]));
+        else
+            tell(name);
     }
 
     /// <summary>
@@ -42,10 +54,16 @@ internal sealed class SenderNames(IPlayFabService backend, IPlayerDataService pl
     /// <summary>Once a frame.</summary>
     public void TellWaiting()
     {
-        while (waiting.TryPeek(out var first) && Find(first.Sender, first.Claimed) is { } name)
+        foreach (var (way, queue) in waiting)
         {
-            waiting.Dequeue();
-            first.Tell(name);
+            while (queue.TryPeek(out var first) && Find(first.Sender, first.Claimed) is { } name)
+            {
+                queue.Dequeue();
+                first.Tell(name);
+            }
+
+            if (queue.Count == 0)
+                waiting.Remove(way);
         }
 
         foreach (var (friend, time) in renamed)

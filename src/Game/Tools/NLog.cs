@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Tools;
 
-/// <summary>Writes anything to the log.</summary>
+/// <summary>Writes anything to the log. Only for whoever builds on the game, which itself uses <c>Log</c>.</summary>
 public static class NLog
 {
     public static void Log(object msg) => Engine.Log.Info($"{msg}");

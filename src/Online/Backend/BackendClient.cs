@@ -168,8 +168,8 @@ public sealed class BackendClient : IDisposable
     public void SendPush(string playerId, string text, IReadOnlyDictionary<string, string> data, bool waits, Action<BackendResult<Done>> done) =>
         Send(Begin(BackendOperation.SendPush).String(playerId).String(text).Texts(data).Bool(waits), done);
 
-    /// <summary>The player accepts the server of <see cref="RefusedFingerprint"/>, as one never met before.</summary>
-    public void AcceptServer() => link.AcceptRefused();
+    /// <inheritdoc cref="ServerTrust.Accept"/>
+    public void AcceptServer(string fingerprint) => link.Accept(fingerprint);
 
     /// <summary>Lets requests under way end, for some seconds at most.</summary>
     public void Dispose() => link.Dispose();

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Net.Http.Headers;
 using System.Net.Security;
 using System.Net.Sockets;
+using System.Security.Cryptography.X509Certificates;
 using Sixfold.Online.Wire;
 
 namespace Sixfold.Online.Backend;
@@ -32,7 +33,12 @@ internal sealed class BackendLink : IDisposable
             ConnectCallback = Connect,
             UseCookies = false,
             UseProxy = false,
-            SslOptions = new SslClientAuthenticationOptions { RemoteCertificateValidationCallback = (_, certificate, _, errors) => trust.Accepts(certificate, errors) },
+            SslOptions = new SslClientAuthenticationOptions
+            {
+                // Windows would ask the network for the unknown root, and wait for an answer.
+                CertificateChainPolicy = new X509ChainPolicy { RevocationMode = X509RevocationMode.NoCheck, DisableCertificateDownloads = true },
+                RemoteCertificateValidationCallback = (_, certificate, _, errors) => trust.Accepts(certificate, errors),
+            },
         })
         {
             Timeout = Timeout.InfiniteTimeSpan,
@@ -86,8 +92,8 @@ internal sealed class BackendLink : IDisposable
     public Task<BackendResult<T>> AskBeside<T>(byte[] body, string session, ReadAnswer<T> read)
         where T : class => Ask(body, session, read, PushTime);
 
-    /// <inheritdoc cref="ServerTrust.AcceptRefused"/>
-    public void AcceptRefused() => trust.AcceptRefused();
+    /// <inheritdoc cref="ServerTrust.Accept"/>
+    public void Accept(string fingerprint) => trust.Accept(fingerprint);
 
     public void Answer(Action callback) => answers.Enqueue(callback);
 

@@ -50,14 +50,14 @@ internal sealed class ServerTrust
         return isAccepted;
     }
 
-    /// <summary>The player takes the refused server for a new one, which has no claim to anything that the former one knew.</summary>
-    public void AcceptRefused()
+    /// <summary>The player takes the server that shows this certificate for a new one, which has no claim to anything that the former one knew.</summary>
+    /// <param name="fingerprint">That the player has seen. Another server may have been refused since.</param>
+    public void Accept(string fingerprint)
     {
-        if (RefusedFingerprint is not { } fingerprint)
-            return;
-
         WasKnown = false;
-        RefusedFingerprint = null;
+        if (RefusedFingerprint == fingerprint)
+            RefusedFingerprint = null;
+
         if (named.Length > 0)
             named = fingerprint;
         else
@@ -77,7 +77,7 @@ internal sealed class ServerTrust
     }
 
     /// <summary>The words of this server's line.</summary>
-    private string[]? ReadKnown() => ReadLines().Select(static line => line.Split(' ')).FirstOrDefault(parts => parts.Length > 1 && parts[0] == server.Place);
+    private string[]? ReadKnown() => ReadLines().Select(static line => line.Split(' ')).FirstOrDefault(parts => parts.Length > 1 && parts[0] == server.StoredPlace);
 
     private IEnumerable<string> ReadLines() => File.Exists(knownServers) ? File.ReadLines(knownServers) : [];
 
@@ -89,7 +89,7 @@ internal sealed class ServerTrust
         try
         {
             var draft = knownServers + ".new";
-            File.WriteAllLines(draft, [.. ReadLines().Where(line => !line.StartsWith(server.Place + ' ', StringComparison.Ordinal)), $"{server.Place} {fingerprint} {MetByKey}"]);
+            File.WriteAllLines(draft, [.. ReadLines().Where(line => !line.StartsWith(server.StoredPlace + ' ', StringComparison.Ordinal)), $"{server.StoredPlace} {fingerprint} {MetByKey}"]);
             File.Move(draft, knownServers, overwrite: true);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

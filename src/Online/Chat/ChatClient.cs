@@ -53,6 +53,13 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     /// </summary>
     private FlowMeter letters = new(perSecond: 30, burstSeconds: 25);
     private FlowMeter letterSize = new(perSecond: 31 * 1024, burstSeconds: 8);
+
+    /// <summary>
+    /// Private lines to strangers, most of which answer them: one who asks without end is answered once in a while, and all together leave the
+    /// player most of his lines.
+    /// </summary>
+    private readonly FlowMeters<string> lettersToStranger = new(perSecond: 0.2, burst: 10);
+    private FlowMeter lettersToStrangers = new(perSecond: 10, burstSeconds: 25);
     private FlowMeter talk = new(1 / SecondsBetweenLines, LinesAtOnce * SecondsBetweenLines);
 
     public ChatState State { get; private set; }
@@ -175,11 +182,15 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     /// <summary>
     /// Says a line to one user. It is lost when the user is offline, but only delayed when the user's connection breaks for some seconds.
     /// </summary>
+    /// <param name="isStranger">The player has nothing to do with this user, who may only have made his program answer.</param>
     /// <inheritdoc cref="Publish" path="/returns"/>
-    public bool SendPrivate(string user, string text)
+    public bool SendPrivate(string user, string text, bool isStranger = false)
     {
+        if (isStranger && !(lettersToStranger.Take(user) && lettersToStrangers.Take(1)))
+            return false;
+
         writer.Begin((byte)ChatRequest.SendPrivate).String(user).String(text);
-        return text.Length <= MaxMessageLength && letters.Take(1) && letterSize.Take(text.Length) && Send();
+        return user.Length <= MaxUserId && text.Length <= MaxMessageLength && letters.Take(1) && letterSize.Take(text.Length) && Send();
     }
 
     /// <summary>Shows a status to everyone who has this user as a friend. 0 means offline, which they also see when the user disconnects.</summary>

@@ -51,13 +51,13 @@ internal sealed class ChatHub(double linesAtOnce = ChatHub.LinesAtOnce) : IHub
         }
     }
 
-    public void Tick()
+    public void Tick(CallbackGuard guard)
     {
         lock (gate)
         {
             foreach (var (version, space) in spaces.ToArray())
             {
-                space.Tick();
+                guard.Run(space.Tick);
                 if (space.IsEmpty)
                     spaces.Remove(version);
             }

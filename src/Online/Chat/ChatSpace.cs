@@ -37,8 +37,8 @@ internal sealed class ChatSpace(ChatLimits limits)
     public bool Begin(HubPeer peer, ref WireReader reader)
     {
         var (status, message, lastLetter) = (reader.Int(), ReadStatusMessage(ref reader), reader.Long());
-        var friends = reader.Texts();
-        var wanted = reader.List(ChatSubscription.Read);
+        var friends = reader.Texts().Distinct().ToList();
+        var wanted = reader.List(ChatSubscription.Read).DistinctBy(static subscription => subscription.Channel).ToList();
         users.TryGetValue(peer.UserId, out var user);
         if (!Affords(peer, [NewsOf(peer.UserId, message), (1, user?.Letters.Size ?? 0), .. friends.Select(StatusOf), .. wanted.SelectMany(EntryInto)]))
             return false;
@@ -55,10 +55,10 @@ internal sealed class ChatSpace(ChatLimits limits)
             Unwatch(user, friend);
 
         Watch(user, friends);
-        foreach (var channel in user.Channels.Where(channel => wanted.TrueForAll(subscription => subscription.Channel != channel.Name)).ToArray())
+        foreach (var channel in user.Channels.ExceptBy(wanted.Select(static subscription => subscription.Channel), static channel => channel.Name).ToArray())
             Unsubscribe(user, channel);
 
-        foreach (var subscription in wanted.DistinctBy(subscription => subscription.Channel))
+        foreach (var subscription in wanted)
             Subscribe(user, subscription);
 
         return true;
@@ -99,11 +99,8 @@ internal sealed class ChatSpace(ChatLimits limits)
 
                 break;
             case ChatRequest.SendPrivate:
-                var receiver = reader.String();
+                var receiver = ReadText(ref reader, ChatClient.MaxUserId);
                 text = ReadText(ref reader, ChatClient.MaxMessageLength);
-                if (users.GetValueOrDefault(receiver) is { Peer: not null } listener && !listener.Letters.HasRoomFor(peer))
-                    return false;
-
                 if (!Affords(peer, [(2, text.Length)]))
                     return false;
 
@@ -148,6 +145,9 @@ internal sealed class ChatSpace(ChatLimits limits)
         var now = OnlineClock.Milliseconds;
         foreach (var user in users.Values.Where(user => user.Peer is null && now - user.BrokenSince > BreakTime).ToArray())
             Remove(user);
+
+        foreach (var user in users.Values)
+            user.Letters.SendWaiting(user.Peer);
 
         var empty = channels.Values.Where(channel => channel.Users.Count == 0).OrderByDescending(channel => channel.EmptySince).ToArray();
         for (var i = 0; i < empty.Length; i++)
@@ -253,7 +253,7 @@ internal sealed class ChatSpace(ChatLimits limits)
     {
         limits.PayLetter(sender, text.Length);
         if (users.TryGetValue(receiver, out var user))
-            user.Letters.Send(user.Peer, sender.Peer!, id => WritePrivate(sender.Id, text, sender.Id, id).Written);
+            user.Letters.Send(user.Peer, sender.Peer!, text.Length, id => WritePrivate(sender.Id, text, sender.Id, id).Written);
 
         Answer(sender, WritePrivate(sender.Id, text, receiver, id: 0));
     }

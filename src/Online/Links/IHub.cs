@@ -7,7 +7,10 @@ internal interface IHub
 {
     void Enter(HubPeer peer);
 
-    /// <returns>False when it has to wait, as has all that the peer says after it: it is to be brought again a moment later.</returns>
+    /// <returns>
+    /// False when the peer doesn't afford it (<see cref="HubPeer.Affords"/>). It has to wait, as has all that he says after it, and is to be
+    /// brought again when he does.
+    /// </returns>
     /// <exception cref="WireException">No honest client sends this; the peer is to be cut off.</exception>
     bool Receive(HubPeer peer, ReadOnlySpan<byte> message);
 
@@ -15,5 +18,6 @@ internal interface IHub
     void Leave(HubPeer peer, bool onPurpose);
 
     /// <summary>Some times a second.</summary>
-    void Tick();
+    /// <param name="guard">Hears of a fault, which ends no more than the room that it is in.</param>
+    void Tick(CallbackGuard guard);
 }

@@ -6,10 +6,10 @@ namespace Sixfold.Online.Links;
 /// </summary>
 internal sealed class MessageParts
 {
-    private const int MaxMessageSize = 256 * 1024;
+    public const int MaxMessageSize = 256 * 1024;
 
     /// <summary>Fits into one packet on every network.</summary>
-    private const int PartSize = 960;
+    public const int PartSize = 960;
 
     private readonly MemoryStream begun = new();
 

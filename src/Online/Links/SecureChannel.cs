@@ -65,7 +65,7 @@ internal sealed class SecureChannel
     /// While this packet is missing, the other end sends only some more beyond it. If all were missing, it would send them all again and
     /// again.
     /// </summary>
-    public bool IsNext(byte lane, int number) => arrived[lane] == number;
+    public bool IsNext(byte lane, int number) => lane < LaneCount && arrived[lane] == number;
 
     /// <summary>One thread at a time.</summary>
     /// <param name="receipt">Told when the message has arrived.</param>

@@ -33,7 +33,7 @@ internal sealed class DesertedRoom(int actorNumber) : IHub
     {
     }
 
-    public void Tick()
+    public void Tick(CallbackGuard guard)
     {
     }
 }

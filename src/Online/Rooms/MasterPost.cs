@@ -16,8 +16,8 @@ internal sealed class MasterPost
             underWay.Dequeue();
 
         var receipt = new Receipt();
-        underWay.Enqueue((message.ToArray(), delivery, receipt));
         Holder!.Peer.Send(message, delivery, receipt);
+        underWay.Enqueue((message.ToArray(), delivery, receipt));
     }
 
     /// <summary>

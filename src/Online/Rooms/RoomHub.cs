@@ -10,8 +10,11 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     private const int MaxPlayersLimit = 16;
     private const int MaxNameLength = 64;
 
-    /// <summary>Bytes of a request. Only messages that are relayed and not stored may be longer.</summary>
+    /// <summary>Bytes of a request that isn't only relayed.</summary>
     private const int MaxRequestSize = 24 * 1024;
+
+    /// <summary>Bytes that a message may grow by on its way through a room: the sender's number and the time are added.</summary>
+    private const int RelayGrowth = 16;
 
     private readonly Lock gate = new();
     private readonly Dictionary<(string Version, string Name), HostedRoom> rooms = [];
@@ -31,7 +34,7 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     {
         var reader = new WireReader(message);
         var request = (RoomRequest)reader.Byte();
-        if (message.Length > MaxRequestSize && request is not (RoomRequest.RaiseEvent or RoomRequest.Call))
+        if (message.Length > LongestOf(request))
             throw new WireException("Nobody asks at such length.");
 
         lock (gate)
@@ -59,14 +62,21 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
         }
     }
 
-    public void Tick()
+    public void Tick(CallbackGuard guard)
     {
         lock (gate)
         {
-            foreach (var room in rooms.Values)
+            foreach (var (key, room) in rooms)
             {
-                room.ReplaceSilentMaster();
-                ExpelUnwelcome(room);
+                if (guard.Run(() => Tick(room)))
+                    continue;
+
+                rooms.Remove(key);
+                foreach (var member in room.Members)
+                {
+                    member.Peer.Seat = null;
+                    member.Peer.Expel();
+                }
             }
 
             foreach (var (userId, names) in wrongNames)
@@ -88,6 +98,20 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
 
         lock (gate)
             return !rooms.TryGetValue((peer.AppVersion, voiceRoom[..end]), out var match) || match.IsInTeam(peer.UserId, voiceRoom[(end + 1)..]);
+    }
+
+    /// <summary>What is let in also fits once it is relayed.</summary>
+    private static int LongestOf(RoomRequest request) => request switch
+    {
+        RoomRequest.RaiseEvent or RoomRequest.Call => MessageParts.MaxMessageSize - RelayGrowth,
+        RoomRequest.Stream => MessageParts.PartSize - RelayGrowth,
+        _ => MaxRequestSize,
+    };
+
+    private void Tick(HostedRoom room)
+    {
+        room.ReplaceSilentMaster();
+        ExpelUnwelcome(room);
     }
 
     private void Join(HubPeer peer, RoomRequest request, ref WireReader reader)

@@ -1,10 +1,12 @@
 using System.Net;
+using System.Net.Security;
 using System.Security.Cryptography.X509Certificates;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.Http.Features;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.AspNetCore.Server.Kestrel.Https;
 using Sixfold.Online.Backend;
 using Sixfold.Online.Wire;
 
@@ -46,13 +48,17 @@ internal sealed class BackendHost : IAsyncDisposable
     /// </summary>
     private readonly Turns turns = new(Math.Max(2, Environment.ProcessorCount / 2));
     private readonly BackendApi api;
-    private readonly Action<string> log;
+    private readonly GameServerOptions options;
     private readonly WebApplication web;
 
-    public BackendHost(BackendApi api, X509Certificate2 certificate, IPAddress address, int port, Action<string> log)
+    public BackendHost(BackendApi api, X509Certificate2 certificate, IPAddress address, GameServerOptions options)
     {
         this.api = api;
-        this.log = log;
+        this.options = options;
+
+        // Who else signed a certificate is looked for on the network, and on Windows also for one that the server has made itself.
+        var isOwn = certificate.IssuerName.RawData.AsSpan().SequenceEqual(certificate.SubjectName.RawData);
+        var tls = new SslServerAuthenticationOptions { ServerCertificateContext = SslStreamCertificateContext.Create(certificate, null, offline: isOwn) };
 
         // Nothing but the web server: no configuration files, no routing, no hold on the program's signals.
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
@@ -62,11 +68,11 @@ internal sealed class BackendHost : IAsyncDisposable
             kestrel.AddServerHeader = false;
             kestrel.Limits.MaxRequestBodySize = MaxRequestSize;
             kestrel.Limits.MinRequestBodyDataRate = new MinDataRate(bytesPerSecond: 2048, gracePeriod: TimeSpan.FromSeconds(10));
-            kestrel.Listen(address, port, listen =>
+            kestrel.Listen(address, options.BackendPort ?? options.Port, listen =>
             {
                 listen.Protocols = HttpProtocols.Http1;
                 listen.Use(LetIn);
-                listen.UseHttps(certificate);
+                listen.UseHttps(new TlsHandshakeCallbackOptions { OnConnection = _ => ValueTask.FromResult(tls) });
             });
         });
         web = builder.Build();
@@ -87,7 +93,7 @@ internal sealed class BackendHost : IAsyncDisposable
     /// <summary>Closes new connections from an address that has too many.</summary>
     private ConnectionDelegate LetIn(ConnectionDelegate next) => async connection =>
     {
-        var home = AddressMeter.HomeOf(((IPEndPoint)connection.RemoteEndPoint!).Address);
+        var home = AddressMeter.HomeOf((IPEndPoint)connection.RemoteEndPoint!, options.IsAddressShared);
         using var place = connections.Enter(home.ToString(), home.ToString(), MaxConnections);
         if (place is not null && visits.Take(home))
             await next(connection).ConfigureAwait(false);
@@ -98,8 +104,8 @@ internal sealed class BackendHost : IAsyncDisposable
         var answer = new WireWriter();
         var session = context.Request.Headers.Authorization.ToString();
         var player = api.FindPlayer(session);
-        var client = context.Connection.RemoteIpAddress!;
-        var home = AddressMeter.HomeOf(client).ToString();
+        var client = AddressMeter.HomeOf(new IPEndPoint(context.Connection.RemoteIpAddress!, context.Connection.RemotePort), options.IsAddressShared);
+        var home = client.ToString();
 
         // Count the request before its body is read, since unfinished bodies would fill the memory.
         using var share = player is null
@@ -151,7 +157,7 @@ internal sealed class BackendHost : IAsyncDisposable
         }
         catch (Exception exception)
         {
-            log($"A backend request failed: {exception}");
+            options.Log($"A backend request failed: {exception}");
             answer.Truncate(0);
             answer.Int((int)BackendErrorCode.ServerError).String("The server made a mistake.");
         }

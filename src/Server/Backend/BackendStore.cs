@@ -197,6 +197,12 @@ internal sealed class BackendStore : IDisposable
             Run(store, "PRAGMA locking_mode = EXCLUSIVE");
             return store;
         }
+        catch
+        {
+            // Windows would let nobody move the damaged file away.
+            store.Dispose();
+            throw;
+        }
 
         static void Run(SqliteConnection store, string sql)
         {

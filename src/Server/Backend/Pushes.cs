@@ -66,21 +66,27 @@ internal sealed class Pushes(BackendStore store)
         // Listen before looking, or a message could arrive in between unnoticed.
         var arrival = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         listeners[player] = arrival;
-        var waiting = await Fetch().ConfigureAwait(false);
-        if (waiting.Count == 0)
+        try
         {
-            await Task.WhenAny(arrival.Task, Task.Delay(LongestWait, cancellation)).ConfigureAwait(false);
-            waiting = await Fetch().ConfigureAwait(false);
-        }
+            var waiting = await Fetch().ConfigureAwait(false);
+            if (waiting.Count == 0)
+            {
+                await Task.WhenAny(arrival.Task, Task.Delay(LongestWait, cancellation)).ConfigureAwait(false);
+                waiting = await Fetch().ConfigureAwait(false);
+            }
 
-        if (waiting.Count > 0 && !calls.Take(player))
+            if (waiting.Count > 0 && !calls.Take(player))
+            {
+                await Task.Delay(OnlineClock.InRealTime(Pause), cancellation).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+                waiting = await Fetch().ConfigureAwait(false);
+            }
+
+            return waiting;
+        }
+        finally
         {
-            await Task.Delay(OnlineClock.InRealTime(Pause), cancellation).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-            waiting = await Fetch().ConfigureAwait(false);
+            listeners.TryRemove(KeyValuePair.Create(player, arrival));
         }
-
-        listeners.TryRemove(KeyValuePair.Create(player, arrival));
-        return waiting;
 
         async Task<List<(long Id, PushMessage Message)>> Fetch()
         {

@@ -94,6 +94,23 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public async Task A_file_that_another_program_holds_for_a_moment_is_written_and_a_real_refusal_told_soon()
+    {
+        // Nothing can take the place of a folder, as of a file that a virus scanner reads on Windows.
+        Directory.CreateDirectory(Path.Combine(File, "held"));
+        var begun = System.Diagnostics.Stopwatch.StartNew();
+        Assert.ThrowsAny<SystemException>(() => SafeFile.Write(File, "text"u8));
+        Assert.InRange(begun.Elapsed.TotalSeconds, 0.2, 3);
+        Assert.Empty(Directory.GetFiles(folder.Root));
+
+        var writing = Task.Run(() => SafeFile.Write(File, "text"u8));
+        await Task.Delay(50);
+        Directory.Delete(File, recursive: true);
+        await writing;
+        Assert.Equal("text", System.IO.File.ReadAllText(File));
+    }
+
+    [Fact]
     [Provokes("preferences can't be written")]
     public void A_disk_that_takes_nothing_leaves_the_old_file_and_the_game()
     {

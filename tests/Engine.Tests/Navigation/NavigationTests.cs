@@ -143,6 +143,36 @@ public sealed class NavigationTests
     }
 
     [Fact]
+    public void Nobody_trembles_while_he_gives_way()
+    {
+        using var test = new TestWorld();
+        Solids.Floor(30);
+        var walkers = new List<(NavAgent Agent, Vector3 Forward, float Swing, int Swings)>();
+        for (var i = 0; i < 8; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 8 + i % 3 * 0.1f);
+            var agent = Solids.Walker(new Vector3(sin, 0, cos) * 7).Owner.Add<NavAgent>();
+            (agent.speed, agent.angularSpeed) = (4, 240);
+            agent.Transform.LookAt(Vector3.Zero);
+            agent.Destination = new Vector3(-sin, 0, -cos) * 7;
+            walkers.Add((agent, agent.Transform.Forward, 0, 0));
+        }
+        for (var frame = 0; frame < 200; frame++)
+        {
+            test.Frames(1);
+            for (var i = 0; i < walkers.Count; i++)
+            {
+                var (agent, before, swing, swings) = walkers[i];
+                var forward = agent.Transform.Forward;
+                var turn = float.RadiansToDegrees(MathF.Asin(Math.Clamp(Vector3.Cross(before, forward).Y, -1, 1)));
+                var isBack = turn * swing < 0;
+                walkers[i] = (agent, forward, isBack ? turn : swing + turn, swings + (isBack && MathF.Abs(swing) > 1.5f ? 1 : 0));
+            }
+        }
+        Assert.True(walkers.Max(static one => one.Swings) <= 4, string.Join(' ', walkers.Select(static one => one.Swings)));
+    }
+
+    [Fact]
     public void Whoever_got_onto_a_crate_steps_down_and_goes_on()
     {
         using var test = new TestWorld();

@@ -135,6 +135,27 @@ public sealed class WalkTests
         Assert.Equal(0, led.Position.Y, 0.01f);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_body_that_is_used_again_begins_at_rest(bool wasLetGo)
+    {
+        using var test = new TestWorld();
+        Solids.Floor(80);
+        var body = Solids.Walker(Vector3.Zero);
+        body.LedVelocity = new Vector3(6, 0, 0);
+        test.Frames(2);
+        if (wasLetGo)
+            body.LedVelocity = null;
+        body.Owner.SetActive(false);
+        test.Frames(2);
+        body.Owner.SetActive(true);
+        if (!wasLetGo)
+            body.LedVelocity = null;
+        test.Frames(20);
+        Assert.Equal(0, body.Position.X, 0.01f);
+    }
+
     [Fact]
     public void The_limbs_of_who_is_switched_off_are_met_by_rays_and_no_walls()
     {

@@ -19,6 +19,12 @@ public sealed class ControlTests
         Assert.Equal(["Written", "Written!", ""], said);
         Assert.Equal("Written!", test.World.Module<InputModule>().Clipboard);
 
+        // As on a Mac.
+        test.Played.Strike(Key.V, Key.LeftCommand);
+        test.Play();
+        Assert.Equal("Written!", input.Text);
+        input.Text = "";
+
         input.CharacterLimit = 6;
         test.Played.Type("ab👩‍🚀").Strike(Key.Left).Type("c\u0007\n").Strike(Key.Home).Strike(Key.Delete).Strike(Key.Enter).Type("lost");
         test.Play();

@@ -87,6 +87,39 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
         Assert.Equal(0, deaths);
     }
 
+    /// <summary>Only a foe who was hurt before, and has a medkit ready, may have used one.</summary>
+    [Theory]
+    [InlineData(10)]
+    [InlineData(40)]
+    [InlineData(100)]
+    public void Who_heals_in_the_moment_of_his_last_hit_keeps_standing(int delay)
+    {
+        using var line = new BadNetwork(server.Server.Address.Port) { Delay = delay };
+        using var players = new OnlinePlayers(server) { Way = line.Address };
+        var id = Begin(players);
+        var falls = 0;
+        players.First.Do(_ =>
+        {
+            NamedEvents.Register(Find(id).Owner, CharacterEvents.Fall, (Vector3 _, SceneObject? _) => falls++);
+            Hit(id, times: 3);
+        });
+        players.Until(_ => HealthOf(id) == 100 - 3 * Harm);
+        for (var i = 0; i < 20; i++)
+            players.Step();
+
+        players.Second.Do(_ => Find(id).Get<Health>()!.Heal(50));
+        players.First.Do(_ => Hit(id, times: 2));
+        players.Until(_ => HealthOf(id) == 50);
+        Assert.Equal(0, falls);
+
+        // The next medkit takes a while.
+        players.First.Do(_ =>
+        {
+            Hit(id, times: 3);
+            Assert.Equal((true, 1), (IsDown(id), falls));
+        });
+    }
+
     [Fact]
     public void A_medkit_that_was_not_enough_raises_nobody()
     {

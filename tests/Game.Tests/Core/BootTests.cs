@@ -40,6 +40,8 @@ public sealed class BootTests : IAsyncLifetime
         Assert.Equal("Level Tutorial", game.Boot());
         var money = UserDBManager.user.Current.softCurrency;
         Assert.True(money > 0);
+        // Until the player chooses one, the game follows the language of his system.
+        Assert.False(game.World.Preferences.HasKey("Language"));
         UserDBManager.user.Current.isBattleTutorialFinished = true;
         var former = UserDBManager.database!;
         var catalogue = DBManager.itemTable;

@@ -80,11 +80,11 @@ public sealed class ProfileSettingsTests : IDisposable
     {
         var offers = catalogue.World.Content.Load<OffersSettings>("Settings/OffersSettings")!;
         player.playerRank = rank;
-        var week = Enumerable.Range(1, 7).Select(day => offers.FindOfferOfDay(new DateTime(2030, 1, day))!).ToList();
+        var week = Enumerable.Range(1, 7).Select(day => offers.FindOfferOfDay(new DateTime(2030, 1, day), static _ => true)!).ToList();
         Assert.Equal(inAWeek, week.Distinct().Count());
         Assert.All(week.Zip(week.Skip(1)), static days => Assert.NotSame(days.First, days.Second));
         offers.AddBoughtOffer(week[0]);
-        Assert.DoesNotContain(week[0], Enumerable.Range(1, 7).Select(day => offers.FindOfferOfDay(new DateTime(2030, 1, day))));
+        Assert.DoesNotContain(week[0], Enumerable.Range(1, 7).Select(day => offers.FindOfferOfDay(new DateTime(2030, 1, day), static _ => true)));
     }
 
     [Theory]

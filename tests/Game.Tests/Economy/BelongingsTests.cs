@@ -55,6 +55,26 @@ public sealed class BelongingsTests : IDisposable
     }
 
     [Fact]
+    public void An_offer_whose_things_the_player_has_already_greets_nobody()
+    {
+        var offers = game.World.Content.Load<OffersSettings>("Settings/OffersSettings")!;
+        game.User.playerRank = 10;
+        var (summer, supplies) = (offers.Offers.First(static offer => offer.offerID == "summer"), offers.Offers.First(static offer => offer.offerID == "supplies"));
+        foreach (var one in summer.inventoryItems)
+        {
+            Assert.Contains(summer, Week());
+            Belongings.Give(Item(one.ItemId), 1);
+        }
+
+        foreach (var one in supplies.inventoryItems)
+            Belongings.Give(Item(one.ItemId), 1);
+        Assert.DoesNotContain(summer, Week());
+        Assert.Contains(supplies, Week());
+
+        IEnumerable<OfferInfo?> Week() => Enumerable.Range(1, 8).Select(day => offers.FindOfferOfDay(new DateTime(2030, 1, day), Belongings.HasNews));
+    }
+
+    [Fact]
     public void Whatever_fails_while_it_is_given_costs_nothing()
     {
         game.Data.AddCurrency(MoneyType.SoftCurrency, 100);

@@ -46,6 +46,31 @@ public sealed class BonusCardTests
         Assert.Equal(before + pack.count, Wealth());
     }
 
+    /// <summary>A case fills the screen while it is opened.</summary>
+    [Fact]
+    public void A_card_that_was_hidden_while_it_moved_is_whole_afterwards()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        var card = game.World.Content.Load<WINBonusRewardItem>("Ui/Match/Result/BonusCard")!.Copy(game.Container.ScreensLayer);
+        card.Init(new RewardPack { type = RewardType.Resource, resource = MoneyType.HardCurrency, count = 7 });
+        card.InitView();
+        Hide();
+        Assert.Equal(1, card.mainContent!.Get<CanvasGroup>()!.Alpha);
+        card.OnClickButton();
+        Hide();
+        Assert.True(card.view!.Owner.IsActive);
+
+        void Hide()
+        {
+            game.Frames(3);
+            card.Owner.SetActive(false);
+            game.Frames(1);
+            card.Owner.SetActive(true);
+            game.Frames(2);
+        }
+    }
+
     /// <summary>The party's next match may open while the player watches the video.</summary>
     [Fact]
     public void A_card_whose_video_was_watched_is_his_also_when_it_has_gone_meanwhile()

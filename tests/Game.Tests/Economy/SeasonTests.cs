@@ -40,6 +40,20 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Theory]
+    [InlineData("Level", 3)]
+    [InlineData("WideLevel", 10)]
+    public void A_click_shows_the_reward_that_it_meets(string look, int level)
+    {
+        var row = Copy("Ui/Season/" + look).Get<BattleSeasonItem>()!;
+        row.Init(Season.Levels[level - 1]);
+        var shown = new List<BattleSeasonRewardIconView>();
+        row.OnActiveItemClick += info => shown.Add(info.view!);
+        foreach (var icon in row.item_icons)
+            icon.Get<Button>()!.OnClick.Invoke();
+        Assert.Equal(row.item_icons, shown);
+    }
+
+    [Theory]
     [InlineData(0, 1, "0", "10")]
     [InlineData(10, 2, "0", "15")]
     [InlineData(44, 3, "19", "20")]

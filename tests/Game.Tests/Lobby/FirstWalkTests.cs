@@ -4,6 +4,7 @@ using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
+using Sixfold.Game.Lobby;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 
@@ -43,7 +44,13 @@ public sealed class FirstWalkTests : IDisposable
     {
         // Stopped just before its end, it begins anew.
         foreach (var step in Steps[..^1])
+        {
+            // One case is free.
+            if (step is "Open" or "Arsenal")
+                Assert.Equal(step == "Open", game.World.FindAll<CaseTile>().Find(static tile => tile.which == LobbyCase.Rare)!.price!.Text == "Free");
             Click(Await(step));
+        }
+
         Await(Steps[^1]);
         StartAgain();
 

@@ -30,7 +30,7 @@ public sealed class FriendNoticeTests
         UserDBManager.userFriends.GetFriendRecord("rook", true)!.joinGameDisabled = isClosed;
         var told = new List<NotificationDialogType?>();
         App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told.Add((sent as ShowNotificationParams)?.NotificationType));
-        game.Send(NotificationType.OnFriendOnlineStatus, new NotificationParams(new object[] { "rook", now, before }));
+        game.Send(NotificationType.OnFriendOnlineStatus, new FriendOnlineParams("rook", now, before));
         Assert.Equal(notice is null ? [] : [notice], told);
     }
 
@@ -46,7 +46,7 @@ public sealed class FriendNoticeTests
         UserDBManager.userFriends.GetFriendRecord("rook", true)!.onlineStatus = OnlineStatus.Playing;
         ShowNotificationParams? told = null;
         App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told = sent as ShowNotificationParams);
-        game.Send(NotificationType.OnFriendOnlineStatus, new NotificationParams(new object[] { "rook", OnlineStatus.Playing, OnlineStatus.Online }));
+        game.Send(NotificationType.OnFriendOnlineStatus, new FriendOnlineParams("rook", OnlineStatus.Playing, OnlineStatus.Online));
         Assert.True(told!.IsOpen!());
         UserDBManager.userFriends.RemoveItem("rook");
         Assert.False(told.IsOpen());
@@ -65,6 +65,14 @@ public sealed class FriendNoticeTests
         game.Send(NotificationType.OnFriendRecivedInfo, new NotificationParams(new object[] { FriendRecivedInfoType.InviteFriend, "rook", "Rook", 3 }));
         told!.CloseDelegate!(NotificationCloseResult.Negative, null);
         Assert.Null(UserDBManager.userFriends.GetFriendRecord("rook", false));
+        // The list has become full since the request came.
+        for (var i = 0; i < UserFriendsTable.MaxFriends; i++)
+            UserDBManager.userFriends.AddItem($"friend {i}", FriendStatus.Confirmed, "Wren", 0, false);
+        told.CloseDelegate(NotificationCloseResult.Positive, null);
+        Assert.Null(UserDBManager.userFriends.GetFriendRecord("rook", false));
+        game.Frames(2);
+        Assert.True(game.Dialogs.IsAnyOpen(static view => view.ViewName == ViewName.AlertDialog));
+        UserDBManager.userFriends.RemoveItem("friend 0");
         told.CloseDelegate(NotificationCloseResult.Positive, null);
         Assert.Equal(FriendStatus.PlayerConfirmed, UserDBManager.userFriends.GetFriendRecord("rook", false)!.FriendStatus);
     }

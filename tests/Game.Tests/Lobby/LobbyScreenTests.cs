@@ -51,6 +51,9 @@ public sealed class LobbyScreenTests
         (UserDBManager.user.Current.isMetaTutorialFinished, UserDBManager.user.Current.totalGamePlayCount) = (true, 1);
         var upgrade = App.Instance.Get<ILocaleService>()!.GetString("ids_upgrade_tips1");
         Assert.Equal(upgrade, Tip());
+        UserDBManager.user.Current.totalGamePlayCount = 20;
+        Assert.NotEqual(upgrade, Tip());
+        UserDBManager.user.Current.totalGamePlayCount = 1;
         Belongings.Give(DBManager.weaponUpgradeTable.GetAllUpgradesForWeapon(Kestrel).First(static level => level.upgradeLevel == 1).itemRecord!, 1);
         Assert.NotEqual(upgrade, Tip());
 
@@ -122,11 +125,14 @@ public sealed class LobbyScreenTests
         DBManager.Init(null, false).MoveNext();
         game.Frames(10);
         (UserDBManager.user.Current.playerRank, UserDBManager.user.Current.is_new_rank) = (3, true);
+        (UserDBManager.user.Current.isMetaTutorialFinished, UserDBManager.user.Current.totalGamePlayCount) = (true, 9);
         foreach (var isNew in (bool[])[true, false])
         {
             game.Dialogs.CreateDialog(ViewName.LobbyScreen);
             game.Frames(5);
             Assert.Equal(isNew, game.Dialogs.IsAnyOpen(static view => view.ViewName == ViewName.RankUpDialog));
+            // The day's reward waits behind it.
+            Assert.Equal(!isNew, game.Dialogs.IsAnyOpen(static view => view.ViewName == ViewName.DailyRewardsDialog));
             game.Dialogs.CloseDialogByName(ViewName.LobbyScreen, instant: true);
             // It goes by itself.
             game.Frames(200);

@@ -66,6 +66,26 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
         });
     }
 
+    /// <summary>Who chooses a map ends the search without knowing what shows it.</summary>
+    [Fact]
+    public void The_notice_of_a_search_is_there_as_long_as_the_search()
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            game.Until(() => Lobby is not null);
+            Lobby!.OnPlayButtonClick();
+            game.Frames(20);
+            Assert.True(IsNoticed());
+            Launcher.CancelSearching();
+            game.Frames(5);
+            Assert.False(IsNoticed());
+        });
+
+        static bool IsNoticed() => Views.IsAnyOpen(static view => view.ViewName == ViewName.SearchingMatchWidget);
+    }
+
     [Fact]
     public void A_party_of_one_is_over_once_its_owner_is_back_in_the_lobby()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -56,6 +57,41 @@ public sealed class SettingsScreenTests
         Assert.Equal("Nichts", screen.FindDeep("DoubleTap")!.Get<DropDown>()!.Options[0]);
         Assert.Equal([NotificationType.PlayUISound], heard);
         Assert.True(GameSettings.Instance.IsFullscreen);
+    }
+
+    [Fact]
+    public void Every_page_fits_beside_the_menu_in_any_window_and_language()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        var screen = ((BaseViewController)game.Dialogs.CreateDialog(ViewName.SettingsScreen)).Owner;
+        game.Frames(20);
+        var tabs = screen.FindDeep("Tabs")!.GetAllInChildren<Toggle>();
+        var locale = App.Instance.Get<ILocaleService>()!;
+        foreach (var language in locale.SupportedLanguages.Keys.ToList())
+            foreach (var window in (Vector2[])[new(1280, 1024), new(1024, 768), new(1920, 1200), new(1280, 720), new(3440, 1440)])
+            {
+                locale.SetLanguage(language);
+                game.World.Module<CameraModule>().PixelSize = window;
+                foreach (var tab in tabs)
+                {
+                    tab.IsOn = true;
+                    game.Frames(2);
+                    foreach (var scroll in screen.GetAllInChildren<ScrollView>())
+                    {
+                        var (left, right) = EdgesOf(scroll.Transform);
+                        foreach (var part in scroll.Owner.GetAllInChildren<Graphic>())
+                            Assert.True(EdgesOf(part.Transform) is var (from, to) && from > left - 1 && to < right + 1, $"{part} on {tab.Owner.Name}, {window}, {language}");
+                    }
+                }
+            }
+
+        static (float Left, float Right) EdgesOf(Transform part)
+        {
+            var rect = (RectTransform)part;
+            var left = rect.Position.X - rect.Pivot.X * rect.Size.X;
+            return (left, left + rect.Size.X);
+        }
     }
 
     [Fact]

@@ -404,7 +404,7 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
             game.Until(static () => IsSeen(ViewName.AlertDialog));
             game.Frames(100);
             Assert.True(IsSeen(ViewName.MainMenuWidget) && IsSeen(ViewName.LobbyScreen) && IsSeen(ViewName.AlertDialog) && !IsSeen(ViewName.SearchMatchDialog));
-            Assert.True(!Launcher.IsActiveSearching && GameSettings.Instance.canGetLocalNotification);
+            Assert.True(!Launcher.IsActiveSearching && !Rooms.IsUndisturbed);
             Views.CloseDialogByName(ViewName.AlertDialog, instant: true);
         }));
 

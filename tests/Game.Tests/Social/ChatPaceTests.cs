@@ -32,4 +32,42 @@ public sealed class ChatPaceTests : ServedTests
         game.Until(() => chat.messagesScrollRect.Content.Children.Count == ChatClient.LinesAtOnce + 1);
         Assert.Contains("Not so fast", chat.messagesScrollRect.Content.Children.First().Get<GlobalChatWidgetItem>()!.nameTextField!.Text);
     }
+
+    [Fact]
+    public void A_stranger_who_asks_without_end_is_answered_once_in_a_while()
+    {
+        using var game = PlayerGame.Online(NewFolder(), Server);
+        var answers = new Answers();
+        using var stranger = new ChatClient(answers);
+        stranger.Connect(Server.Server.Address, Server.LogIn("stranger"), ApplicationSettings.Instance.appVersionChat, 2);
+        Until(() => stranger.State == ChatState.Connected);
+        for (var time = 0; time < 100; time++)
+            Assert.True(stranger.SendPrivate(game.Backend.PlayFabId!, $"{(int)ChatMessageType.JoinFriendGame}:Um9vaw==:3:"));
+
+        Until(() => answers.Echoes == 100 && answers.Count > 0);
+        var end = game.World.Clock.RealNow + 1;
+        Until(() => game.World.Clock.RealNow > end);
+        Assert.InRange(answers.Count, 1, 15);
+
+        void Until(Func<bool> isDone) => game.Until(() =>
+        {
+            stranger.Service();
+            return isDone();
+        });
+    }
+
+    private sealed class Answers : IChatTarget
+    {
+        public int Count { get; private set; }
+
+        public int Echoes { get; private set; }
+
+        void IChatTarget.OnPrivateMessage(string sender, string message, string channel)
+        {
+            if (channel.StartsWith(sender, StringComparison.Ordinal))
+                Echoes++;
+            else
+                Count++;
+        }
+    }
 }

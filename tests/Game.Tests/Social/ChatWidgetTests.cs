@@ -44,6 +44,17 @@ public sealed class ChatWidgetTests : IDisposable
     }
 
     [Fact]
+    public void The_last_lines_which_come_again_with_another_account_stand_there_once()
+    {
+        Say("rook", "3[:]hello");
+        game.World.Module<PlayerBackend>().AccountId = "me too";
+        GlobalChatStaticListener.Init(App.Instance.Get<ChatService>()!);
+        Say("rook", "3[:]hello");
+        Open();
+        Assert.Equal(["hello"], Words());
+    }
+
+    [Fact]
     public void A_line_stands_there_as_it_was_typed_with_what_can_be_done_about_its_writer()
     {
         game.Data.AddFriend("wren", FriendStatus.Confirmed, "Wren", 0, true);

@@ -33,6 +33,18 @@ public sealed class LocaleServiceTests
         Assert.Contains(game.Errors, e => e.Contains("Localization/text_FR"));
     }
 
+    [Theory]
+    [InlineData("de-AT en-US", "German")]
+    [InlineData("zh-Hans-CN pt-BR en-US", "Portuguese(BR)")]
+    [InlineData("pt-PT", "Portuguese")]
+    [InlineData("es-ES", "Spanish")]
+    [InlineData("es-419 es-ES", "Spanish(LATAM)")]
+    [InlineData("en-GB de-DE", "English")]
+    [InlineData("C", "English")]
+    [InlineData("", "English")]
+    public void A_new_player_reads_the_first_of_his_languages_that_the_game_has(string tags, string language) =>
+        Assert.Equal(language, GameSettings.LanguageFor(tags.Split(' ')));
+
     [Fact]
     public void Capitals_follow_the_language()
     {

@@ -173,7 +173,8 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
     {
         var isControl = input.IsHeld(Key.LeftControl) || input.IsHeld(Key.RightControl);
         var isShift = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
-        if (isControl && key is >= Key.A and <= Key.Z)
+        var isCommand = input.IsHeld(Key.LeftCommand) || input.IsHeld(Key.RightCommand);
+        if ((isControl || isCommand) && key is >= Key.A and <= Key.Z)
         {
             TakeShortcut(input.LetterOf(key), input);
             return;

@@ -2,7 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>A control that is either down or up.</summary>
+/// <summary>A control that is either down or up. Only for whoever builds on the game.</summary>
 public sealed class VirtualButton : VirtualControl, IPointerDown, IPointerUp
 {
     public string m_ButtonName = "";

@@ -1,17 +1,25 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
 /// <summary>
 /// Says when the body that this client shows of a character falls and rises. News from the client that controls the character comes late. So
 /// the body falls at the last hit, before the death is declared, and rises only once its movement has arrived where the next life begins.
+/// Whoever may have used a medkit in that moment stands until there is news: he would fall only to stand up again.
 /// </summary>
 public sealed class FallenBody : DIPhotonPoolableBehaviour
 {
     /// <summary>Seconds that the news of the death may take. If none comes, the character still lives, and the body rises.</summary>
     private const float LongestDoubt = 1;
+
+    /// <summary>Seconds that a body stands after the last hit, at most.</summary>
+    private const float LongestHold = 0.5f;
+
+    /// <summary>Seconds from a hit until somebody can answer it with a medkit. The way of the news counts for the next hit as well.</summary>
+    private const float Reaction = 0.25f;
 
     /// <summary>
     /// Seconds that the movement may arrive after the news of the next life. It shows no jump when the character comes back in the same
@@ -23,12 +31,20 @@ public sealed class FallenBody : DIPhotonPoolableBehaviour
     private Phase phase;
     private float phaseEnd;
 
+    /// <summary>When the character began to lack health, and last got some back; null while it hasn't.</summary>
+    private float? hurtAt, healedAt;
+
+    private SceneObject? lastAttacker;
+
     /// <summary>How many jumps the character's movement had made when the body fell.</summary>
     private int jumps;
 
     private enum Phase
     {
         Standing,
+
+        /// <summary>By this client's count the character has no health left, but it may have used a medkit before it heard of the last hit.</summary>
+        Held,
 
         /// <summary>By this client's count the character has no health left, but its death hasn't been declared.</summary>
         Doubted,
@@ -38,11 +54,11 @@ public sealed class FallenBody : DIPhotonPoolableBehaviour
         Returning,
     }
 
-    public bool IsLying => phase != Phase.Standing;
+    public bool IsLying => phase > Phase.Held;
 
     public override void PoolDispose()
     {
-        phase = Phase.Standing;
+        (phase, hurtAt, healedAt, lastAttacker) = (Phase.Standing, null, null, null);
         movement?.IsDetached = false;
         base.PoolDispose();
     }
@@ -51,6 +67,8 @@ public sealed class FallenBody : DIPhotonPoolableBehaviour
     {
         base.OnAppInitialized();
         movement = Get<NetworkMovement>();
+        Hear(Owner, CharacterEvents.HealthDamage, OnHealthDamage);
+        Hear(Owner, CharacterEvents.HealthHeal, _ => healedAt = Time.Now);
         Hear(Owner, CharacterEvents.LastHit, OnLastHit);
         Hear(Owner, CharacterEvents.Death, OnDeath);
         Hear(Owner, CharacterEvents.Respawn, OnRespawn);
@@ -58,7 +76,12 @@ public sealed class FallenBody : DIPhotonPoolableBehaviour
 
     protected override void PoolUpdate()
     {
-        if (phase == Phase.Doubted && (Time.Now >= phaseEnd || Get<Health>() is { } health && health.IsAlive()))
+        var isAlive = Get<Health>()?.IsAlive() is true;
+        if (phase == Phase.Held && isAlive)
+            phase = Phase.Standing;
+        if (phase == Phase.Held && Time.Now >= phaseEnd)
+            FallInDoubt();
+        if (phase == Phase.Doubted && (Time.Now >= phaseEnd || isAlive))
             Rise();
         if (phase != Phase.Returning || (Time.Now < phaseEnd && !HasArrived))
             return;
@@ -69,11 +92,30 @@ public sealed class FallenBody : DIPhotonPoolableBehaviour
     /// <summary>The character's movement has reached the place of its next life. On the controlling client it is always there.</summary>
     private bool HasArrived => IsControlledHere || movement is null || movement.Jumps != jumps;
 
+    /// <summary>The character may have used a medkit that this client hasn't heard of, and live by it.</summary>
+    private bool MayHaveHealed => Get<Health>() is { } health && Time.Now - hurtAt >= Reaction
+        && DBManager.consumableTable.GetRecordsByClass(ConsumableClass.MedKit).Any(kit => kit.consumableValue > health.Excess && !(Time.Now - healedAt < kit.consumableCooldown));
+
+    private void OnHealthDamage(float amount, Vector3 position, Vector3 force, SceneObject? attacker)
+    {
+        if (Get<Health>() is { } health && health.HealthValue + amount >= health.MaxHealthValue)
+            hurtAt = Time.Now;
+    }
+
     private void OnLastHit(SceneObject? attacker)
     {
-        if (IsControlledHere || IsLying)
+        if (IsControlledHere || phase != Phase.Standing)
             return;
-        Fall(Phase.Doubted, Vector3.Zero, attacker);
+        lastAttacker = attacker;
+        if (MayHaveHealed)
+            (phase, phaseEnd) = (Phase.Held, Time.Now + LongestHold);
+        else
+            FallInDoubt();
+    }
+
+    private void FallInDoubt()
+    {
+        Fall(Phase.Doubted, Vector3.Zero, lastAttacker);
         phaseEnd = Time.Now + LongestDoubt;
         // The controlling client may move the character a little longer, until it hears of the hit. Don't show that.
         movement?.IsDetached = true;
@@ -89,6 +131,7 @@ public sealed class FallenBody : DIPhotonPoolableBehaviour
 
     private void OnRespawn()
     {
+        (hurtAt, healedAt) = (null, null);
         if (!IsLying || HasArrived)
             Rise();
         else

@@ -14,7 +14,7 @@ public partial class Health
     /// Harm beyond the last of the character's health. A medkit used before the hit may only become known here afterwards. Then this much
     /// of it is used up.
     /// </summary>
-    private float excess;
+    internal float Excess { get; private set; }
 
     [RemoteCall]
     private void DamageRPC(float amount, bool isHeadShot, int idWeaponUpgrade, int attackerViewId, Player sender)
@@ -78,14 +78,14 @@ public partial class Health
             return;
         if (!IsAlive())
         {
-            excess += amount;
+            Excess += amount;
             return;
         }
-        excess = 0;
+        Excess = 0;
         var isShieldHit = Absorb(PremiumShieldAttribute, ref amount, isHeadShot, attacker) | Absorb(ShieldAttribute, ref amount, isHeadShot, attacker);
         if (amount > 0 && HealthAttribute is { Left: > 0 } health)
         {
-            excess = Math.Max(0, amount - health.Left);
+            Excess = Math.Max(0, amount - health.Left);
             health.Value -= Math.Min(amount, health.Left);
             NamedEvents.Execute(Owner, CharacterEvents.HealthDamage, amount, Vector3.Zero, Vector3.Zero, attacker);
             TellAttacker(attacker, amount, hitShield: false, isHeadShot);
@@ -167,8 +167,8 @@ public partial class Health
 
     private void TakeHealth(float amount)
     {
-        var late = IsAlive() ? 0 : Math.Min(amount, excess);
-        excess -= late;
+        var late = IsAlive() ? 0 : Math.Min(amount, Excess);
+        Excess -= late;
         Fill(HealthAttribute, amount - late, HealAudioClipSet, CharacterEvents.HealthHeal, OnHealEvent);
     }
 

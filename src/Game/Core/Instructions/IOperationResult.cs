@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Core;
 
-/// <summary>How something that took several frames ended.</summary>
+/// <summary>How something that took several frames ended. Only for whoever builds on the game, which itself uses <c>BackendAnswer</c>.</summary>
 public interface IOperationResult
 {
     Exception? Error { get; set; }

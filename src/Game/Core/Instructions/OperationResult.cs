@@ -1,6 +1,7 @@
 namespace Sixfold.Game.Core;
 
 /// <inheritdoc cref="IOperationResult"/>
+/// <remarks>Only for whoever builds on the game, which itself uses <c>BackendAnswer</c>.</remarks>
 public class OperationResult : IOperationResult
 {
     public Exception? Error { get; set; }

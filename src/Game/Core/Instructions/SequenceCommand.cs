@@ -2,7 +2,10 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Core;
 
-/// <summary>Runs commands one after the other and ends with the first that fails.</summary>
+/// <summary>
+/// Runs commands one after the other and ends with the first that fails.
+/// Only for whoever builds on the game, which itself uses routines.
+/// </summary>
 public class SequenceCommand : DIBehaviour
 {
     private readonly List<BaseCommand> _commands = [];

@@ -2,7 +2,10 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Core;
 
-/// <summary>Waits while the predicate holds, at most so many seconds of game time.</summary>
+/// <summary>
+/// Waits while the predicate holds, at most so many seconds of game time.
+/// Only for whoever builds on the game, which itself uses <c>Wait</c>.
+/// </summary>
 public sealed class WaitUntilWithTimeout : Wait
 {
     private readonly Func<bool> _predicate;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Sixfold.Game.Core;
 
-/// <summary>Angles in degrees.</summary>
+/// <summary>Angles in degrees. Only for whoever builds on the game.</summary>
 public static class MathExt
 {
     /// <summary>The heading from one place to another, from +Z over +X: 0 to 360.</summary>

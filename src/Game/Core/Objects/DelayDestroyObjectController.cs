@@ -2,7 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Core;
 
-/// <summary>Destroys its object after a while.</summary>
+/// <summary>Destroys its object after a while. Only for whoever builds on the game, which itself uses <c>CallLater</c>.</summary>
 public sealed class DelayDestroyObjectController : Component
 {
     /// <summary>Seconds of game time.</summary>

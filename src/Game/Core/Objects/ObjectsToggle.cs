@@ -2,7 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Core;
 
-/// <summary>Hides some objects while it is enabled.</summary>
+/// <summary>Hides some objects while it is enabled. Only for whoever builds on the game.</summary>
 public sealed class ObjectsToggle : Component
 {
     public SceneObject?[] ToggleObjects = [];

@@ -3,6 +3,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Core;
 
+/// <summary>Only for whoever builds on the game, which itself uses <c>CameraModule</c>.</summary>
 public static class ResolutionUtils
 {
     private static readonly PerWorld<float> scale = new(static () => 1);

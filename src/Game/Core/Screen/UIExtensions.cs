@@ -2,6 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Core;
 
+/// <summary>Only for whoever builds on the game, which itself uses <c>Button.OnClick</c>.</summary>
 public static class UIExtensions
 {
     public static void SetOnClick(this Button button, Action<SceneObject>? handler) => button.OnClick.Add(() => handler?.Invoke(button.Owner));

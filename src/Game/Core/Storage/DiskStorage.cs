@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Core;
 
-/// <summary>Files in the player's data folder, and nowhere else.</summary>
+/// <summary>Files in the player's data folder, and nowhere else. Only for whoever builds on the game, which itself uses <c>SafeFile</c>.</summary>
 public static class DiskStorage
 {
     public static string AbsolutePath => DataFolders.Persistent + "/";

@@ -1,6 +1,9 @@
 namespace Sixfold.Game.Core;
 
-/// <summary>Small values under a name, kept between runs once saved.</summary>
+/// <summary>
+/// Small values under a name, kept between runs once saved.
+/// Only for whoever builds on the game, which itself uses <c>World.Preferences</c>.
+/// </summary>
 public interface IStorageService
 {
     void Set(string id, string value);

@@ -4,6 +4,7 @@ using Sixfold.Engine;
 namespace Sixfold.Game.Core;
 
 /// <inheritdoc cref="IStorageService"/>
+/// <remarks>Only for whoever builds on the game, which itself uses <c>World.Preferences</c>.</remarks>
 public sealed class StorageService : IStorageService
 {
     public const string YES_BOOL = "1";

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Sixfold.Game.Core;
 
-/// <summary>Keeps a text under a password: AES-256 in GCM mode, with a fresh salt and nonce each time.</summary>
+/// <summary>Keeps a text under a password: AES-256 in GCM mode, with a fresh salt and nonce each time. Only for whoever builds on the game.</summary>
 public static class CryptoTool
 {
     private const int Iterations = 200_000;

@@ -4,6 +4,7 @@ using Sixfold.Engine;
 namespace Sixfold.Game.Core;
 
 /// <inheritdoc cref="IDynamicTimer"/>
+/// <remarks>Only for whoever builds on the game, which itself uses <c>Scheduler</c>.</remarks>
 public sealed class DynamicTimer : IDynamicTimer
 {
     private Action complete_callback = () => { };

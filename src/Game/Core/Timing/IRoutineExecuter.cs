@@ -3,7 +3,10 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Core;
 
-/// <summary>Runs work on the main thread for objects that are no components.</summary>
+/// <summary>
+/// Runs work on the main thread for objects that are no components.
+/// Only for whoever builds on the game, which itself uses <c>World.StartRoutine</c>.
+/// </summary>
 public interface IRoutineExecuter
 {
     /// <summary>In the next frame, in the order asked. From any thread.</summary>

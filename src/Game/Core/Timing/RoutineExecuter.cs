@@ -4,6 +4,7 @@ using Sixfold.Engine;
 namespace Sixfold.Game.Core;
 
 /// <inheritdoc cref="IRoutineExecuter"/>
+/// <remarks>Only for whoever builds on the game, which itself uses <c>World.StartRoutine</c>.</remarks>
 public sealed class RoutineExecuter : IRoutineExecuter
 {
     private static readonly PerWorld<ExecuterGo?> instance = new();

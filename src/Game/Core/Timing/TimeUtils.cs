@@ -4,7 +4,10 @@ namespace Sixfold.Game.Core;
 
 public delegate DateTime GetTimeMethod();
 
-/// <summary>The clock, and seconds since 1970. "ms" asks for milliseconds.</summary>
+/// <summary>
+/// The clock, and seconds since 1970. "ms" asks for milliseconds.
+/// Only for whoever builds on the game, which itself uses <c>World.Clock</c>.
+/// </summary>
 public static class TimeUtils
 {
     public static readonly DateTime Epoch = DateTime.UnixEpoch;

@@ -2,7 +2,10 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Core;
 
-/// <summary>Pictures from the web, downloaded once and kept in memory and on disk.</summary>
+/// <summary>
+/// Pictures from the web, downloaded once and kept in memory and on disk.
+/// Only for whoever builds on the game, which itself uses <c>World.Content</c>.
+/// </summary>
 public interface IImageService
 {
     /// <param name="url">Where it lies.</param>

@@ -4,7 +4,7 @@ namespace Sixfold.Game.Core;
 /// <param name="data">What it answered, as JSON.</param>
 public delegate void ResultCallback(bool error, string data);
 
-/// <summary>A web service that keeps one text for each account.</summary>
+/// <summary>A web service that keeps one text for each account. Only for whoever builds on the game, which itself uses <c>PlayFabService</c>.</summary>
 public interface ILoginService
 {
     void Register(string username, string password, ResultCallback? callback);

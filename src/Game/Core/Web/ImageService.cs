@@ -4,6 +4,7 @@ using Sixfold.Engine;
 namespace Sixfold.Game.Core;
 
 /// <inheritdoc cref="IImageService"/>
+/// <remarks>Only for whoever builds on the game, which itself uses <c>World.Content</c>.</remarks>
 public sealed class ImageService(IRoutineExecuter executer) : IImageService
 {
     /// <summary>Seconds of game time.</summary>

@@ -5,6 +5,7 @@ using Sixfold.Engine;
 namespace Sixfold.Game.Core;
 
 /// <inheritdoc cref="ILoginService"/>
+/// <remarks>Only for whoever builds on the game, which itself uses <c>PlayFabService</c>.</remarks>
 /// <param name="executer">Runs the requests.</param>
 /// <param name="baseUrl">Secure address of the service, ending in "/api/".</param>
 public sealed class LoginService(IRoutineExecuter executer, Uri baseUrl) : ILoginService

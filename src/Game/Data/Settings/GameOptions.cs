@@ -1,6 +1,9 @@
 namespace Sixfold.Game.Data;
 
-/// <summary>The options of this device, stored as JSON in this order.</summary>
+/// <summary>
+/// The options of this device, stored as JSON in this order.
+/// Only for whoever builds on the game, which itself uses <c>GameSettings</c>.
+/// </summary>
 public sealed class GameOptions
 {
     public bool AutoSharing = true;

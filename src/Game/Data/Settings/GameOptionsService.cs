@@ -4,6 +4,7 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Data;
 
 /// <inheritdoc cref="IGameOptionsService"/>
+/// <remarks>Only for whoever builds on the game, which itself uses <c>GameSettings</c>.</remarks>
 [InjectionAlias(typeof(IGameOptionsService))]
 public sealed class GameOptionsService : Service, IGameOptionsService
 {

@@ -98,10 +98,10 @@ public sealed partial class GameSettings
         set => PlayerPrefsData.Set("ResolutionPercent", value);
     }
 
-    /// <summary>A name of <see cref="Languages"/>, or the system's language by its English name.</summary>
+    /// <summary>The English name of what the player chose; before that, of a language that he reads according to his system.</summary>
     public string Language
     {
-        get => PlayerPrefsData.GetString("Language", language == Languages.System ? SystemLanguage : language.ToString());
+        get => PlayerPrefsData.GetString("Language", language == Languages.System ? LanguageFor(HostSystem.Current.ReadLanguages()) : language.ToString());
         set => PlayerPrefsData.Set("Language", value);
     }
 
@@ -119,30 +119,6 @@ public sealed partial class GameSettings
 
     private static Preferences Store => World.Current.Preferences;
 
-    // Texts are formatted the same everywhere, so the culture says nothing: the system's own variables do.
-    private static string SystemLanguage
-    {
-        get
-        {
-            string[] variables = ["LC_ALL", "LC_MESSAGES", "LANG"];
-            var locale = variables.Select(Environment.GetEnvironmentVariable).FirstOrDefault(value => !string.IsNullOrEmpty(value)) ?? "";
-            var place = locale.Split('.', '@')[0];
-            return place.Split('_')[0] switch
-            {
-                "ru" => "Russian",
-                "de" => "German",
-                "es" => place is "es" or "es_ES" ? "Spanish" : "Spanish(LATAM)",
-                "fr" => "French",
-                "pt" => place == "pt_BR" ? "Portuguese(BR)" : "Portuguese",
-                "tr" => "Turkish",
-                "th" => "Thai",
-                "ko" => "Korean",
-                "ja" => "Japanese",
-                _ => "English",
-            };
-        }
-    }
-
     /// <summary>Forgets the options from the next start on; the running game keeps them.</summary>
     public static void ClearAllPlayerPrefs()
     {
@@ -152,6 +128,24 @@ public sealed partial class GameSettings
         foreach (var key in (string[])["ResolutionPercent", "Quality", "Sensitivity"])
             Store.Delete(key);
     }
+
+    /// <param name="tags">The languages that somebody reads, the dearest first, such as "de", "pt-BR" or "es-419".</param>
+    internal static string LanguageFor(IEnumerable<string> tags) => tags.Select(NameOf).FirstOrDefault(static name => name is not null) ?? "English";
+
+    private static string? NameOf(string tag) => tag.Split('-')[0] switch
+    {
+        "en" => "English",
+        "ru" => "Russian",
+        "de" => "German",
+        "es" => tag is "es" or "es-ES" ? "Spanish" : "Spanish(LATAM)",
+        "fr" => "French",
+        "pt" => tag == "pt-BR" ? "Portuguese(BR)" : "Portuguese",
+        "tr" => "Turkish",
+        "th" => "Thai",
+        "ko" => "Korean",
+        "ja" => "Japanese",
+        _ => null,
+    };
 
     /// <summary>The number of what was chosen; 1 and 0 for on and off.</summary>
     public int Get(Option option) => option.Now?.Invoke() ?? option.Read(PlayerPrefsData, this);

@@ -49,9 +49,6 @@ public sealed partial class GameSettings : DataAsset, ISettings, IPoolSettings
     /// <summary>An item that flies into the top bar when it next appears; 0 for none.</summary>
     [NotAuthored] public int flyItemId, flyItemCount;
 
-    /// <summary>Notices may show now.</summary>
-    [NotAuthored] public bool canGetLocalNotification;
-
     /// <summary>While true, matches run without a server, voice and chat.</summary>
     public static ref bool is_offline_mode => ref isOfflineMode.Value;
 

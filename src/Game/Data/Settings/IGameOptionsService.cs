@@ -2,7 +2,10 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
-/// <summary>The options of this device and the volumes. Setting one applies it; <see cref="SaveSettings"/> keeps it.</summary>
+/// <summary>
+/// The options of this device and the volumes. Setting one applies it; <see cref="SaveSettings"/> keeps it.
+/// Only for whoever builds on the game, which itself uses <c>GameSettings</c>.
+/// </summary>
 public interface IGameOptionsService : IService
 {
     /// <summary>0 for 30 frames per second, 1 for 60.</summary>

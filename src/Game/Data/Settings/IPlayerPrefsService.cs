@@ -2,7 +2,10 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
-/// <summary>Small values kept between starts: a whole number, a number or a text per key.</summary>
+/// <summary>
+/// Small values kept between starts: a whole number, a number or a text per key.
+/// Only for whoever builds on the game, which itself uses <c>World.Preferences</c>.
+/// </summary>
 public interface IPlayerPrefsService : IService
 {
     bool HasKey(string key);

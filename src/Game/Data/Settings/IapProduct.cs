@@ -2,7 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Data;
 
-/// <summary>A product for real money as a card shows it.</summary>
+/// <summary>A product for real money as a card shows it. Only for whoever builds on the game, which itself uses <c>StoreProduct</c>.</summary>
 public sealed class IapProduct
 {
     public bool bestValue;

@@ -22,9 +22,11 @@ public sealed class OffersSettings : DataAsset, ISettings
         && !(offerInfo.disposable && IsOfferBought(offerInfo));
 
     /// <summary>The offer that greets the player, another each day. Null when none is left for the player.</summary>
-    public OfferInfo? FindOfferOfDay(DateTime now)
+    /// <param name="now">Local time.</param>
+    /// <param name="hasNews">Whether the player could do something with what is in an offer.</param>
+    public OfferInfo? FindOfferOfDay(DateTime now, Predicate<OfferInfo> hasNews)
     {
-        var left = Array.FindAll(Offers, offer => IsOfferAvailable(offer, now) && !IsOfferBought(offer));
+        var left = Array.FindAll(Offers, offer => IsOfferAvailable(offer, now) && !IsOfferBought(offer) && hasNews(offer));
         return left.Length == 0 ? null : left[DateOnly.FromDateTime(now).DayNumber % left.Length];
     }
 

@@ -4,6 +4,7 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Data;
 
 /// <inheritdoc cref="IPlayerPrefsService"/>
+/// <remarks>Only for whoever builds on the game, which itself uses <c>World.Preferences</c>.</remarks>
 [InjectionAlias(typeof(IPlayerPrefsService))]
 public sealed class PlayerPrefsService : Service, IPlayerPrefsService
 {

@@ -3,6 +3,7 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Data;
 
 /// <inheritdoc cref="IQualityService"/>
+/// <remarks>Only for whoever builds on the game, which itself uses <c>GameSettings</c>.</remarks>
 [InjectionAlias(typeof(IQualityService))]
 public sealed class QualityService : Service, IQualityService
 {

@@ -3,7 +3,10 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>Lets a case that stands in a scene open, with a camera that moves up to it, when the bus asks for it.</summary>
+/// <summary>
+/// Lets a case that stands in a scene open, with a camera that moves up to it, when the bus asks for it.
+/// Only for whoever builds on the game, which itself uses <c>CaseOpeningDialog</c>.
+/// </summary>
 public sealed class CaseOpeningAnimation : DIBehaviour
 {
     public Animator? caseAnimator;

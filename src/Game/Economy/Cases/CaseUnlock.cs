@@ -3,6 +3,7 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Hud;
 using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
@@ -28,8 +29,8 @@ public sealed class CaseUnlock : DIBehaviour
     /// <summary>Comes once, when all is booked.</summary>
     public event Action<CaseDrop>? Unlocked;
 
-    /// <summary>The lobby's first walk gives its case away.</summary>
-    public static bool IsFree => !UserDBManager.user.Current.isMetaTutorialFinished;
+    /// <summary>The lobby's first walk gives one case away.</summary>
+    public static bool IsFree => !UserDBManager.user.Current.isMetaTutorialFinished && World.Current.Find<MetaTutorialDialog>() is not { HasOpenedCase: true };
 
     private string ProductId => (productsSettings.FindProductOf(box?.idItem ?? 0) ?? productsSettings.premiumCase).ProductID;
 

@@ -49,14 +49,9 @@ public sealed class BattleSeasonItem : CellView
         return found < 0 ? -1 : BattleLevelConditions.commonRewards.Count + found;
     }
 
-    /// <param name="position">Of the reward in the level, from 0.</param>
-    public void ClickActiveItem(int position)
-    {
-        UISoundType.DefaultButtonClick.Play();
-        Choose(position);
-    }
+    public void Choose(BattleSeasonRewardIconView icon) => Choose(item_icons.IndexOf(icon));
 
-    /// <inheritdoc cref="ClickActiveItem"/>
+    /// <param name="position">Of the reward in the level, from 0.</param>
     public void Choose(int position)
     {
         if (position < ready_views.Length && position < item_icons.Count && ready_views[position].reward_pack_info.type != RewardType.None)

@@ -44,6 +44,13 @@ public sealed class BattleSeasonRewardIconView : DIBehaviour
         ShowState();
     }
 
+    /// <summary>Shows the reward large.</summary>
+    public void OnClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        Owner.GetInParents<BattleSeasonItem>()?.Choose(this);
+    }
+
     /// <summary>For the button of a reward that is ready.</summary>
     public void StartTakingReward()
     {

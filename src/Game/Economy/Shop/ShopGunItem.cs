@@ -4,7 +4,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>A gun for real money, with its power.</summary>
+/// <summary>A gun for real money, with its power. Only for whoever builds on the game, which itself uses <c>ShopSubItem</c>.</summary>
 public sealed class ShopGunItem : ShopSubItem
 {
     public Label? powerText;

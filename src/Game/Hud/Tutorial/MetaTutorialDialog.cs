@@ -54,6 +54,9 @@ public sealed class MetaTutorialDialog : BaseViewController
     /// <summary>Keeps the new weapon's place in the arsenal.</summary>
     private ArsenalItem? placeholder;
 
+    /// <summary>The next case costs what it always does.</summary>
+    public bool HasOpenedCase => openingWeaponRecordId >= 0;
+
     private Transform Overlay => running!.viewObject!.Transform;
 
     private RectTransform? Pointer => running?.viewObject?.Transform.Children.FirstOrDefault() as RectTransform;

@@ -152,7 +152,7 @@ public abstract partial class BaseGameMode
     /// <summary>Gives a player who has been in this match before the old record back.</summary>
     private PlayerGameInfo? TakeBack(Player player)
     {
-        if (GetPlayerGameInfoByPlayfabId(player.Properties.GetValueOrDefault("PLFB") as string) is not { } info)
+        if (GetPlayerGameInfoByPlayfabId(player.PlayFabId) is not { } info)
             return null;
         DestroyCharacter(info);
         info.photonViewId = 0;

@@ -16,7 +16,7 @@ internal static class MatchRecords
         {
             id = player.ActorNumber,
             team = team,
-            playfabId = player.Properties.GetValueOrDefault("PLFB") as string,
+            playfabId = player.PlayFabId,
             startPlayTime = (float)Time.RealNow,
         };
         Describe(info, player);
@@ -27,11 +27,11 @@ internal static class MatchRecords
     public static void Describe(PlayerGameInfo info, Player player)
     {
         info.name = PlayerProperties.NameOf(player);
-        (info.rank, info.leagueScores, info.avatarId) = (Number("RN"), Number("LS"), Number("AVA"));
-        info.vip = player.Properties.GetValueOrDefault("VIP") is true;
-        info.FillWeaponsFromObjects(List("WU"), List("WGU"));
-        Fill(info.weaponsCharmsDict, "CHRMS");
-        Fill(info.weaponsSkinsDict, "WS");
+        (info.rank, info.leagueScores, info.avatarId) = (Number(RoomCodes.PlayerRank), Number(RoomCodes.LeagueScores), player.Avatar);
+        info.vip = player.Properties.GetValueOrDefault(RoomCodes.IsVip) is true;
+        info.FillWeaponsFromObjects(List(RoomCodes.Weapons), List(RoomCodes.Grenades));
+        Fill(info.weaponsCharmsDict, RoomCodes.Charms);
+        Fill(info.weaponsSkinsDict, RoomCodes.WeaponSkins);
 
         int Number(string key) => player.Properties.GetValueOrDefault(key) as int? ?? 0;
 
@@ -67,7 +67,7 @@ internal static class MatchRecords
 
     private static void Arm(PlayerGameInfo info, int upgrade)
     {
-        info.FillWeaponsFromObjects([upgrade], Network.Client.LocalPlayer.Properties.GetValueOrDefault("WGU") as int[] ?? []);
+        info.FillWeaponsFromObjects([upgrade], Network.Client.LocalPlayer.Properties.GetValueOrDefault(RoomCodes.Grenades) as int[] ?? []);
         if (DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(upgrade) is not { } level)
             return;
         info.weaponsCharmsDict[upgrade] =

@@ -28,8 +28,8 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
 
     protected override int ChooseTeam(Player player)
     {
-        var id = player.Properties.GetValueOrDefault("PLFB") as string;
-        foreach (var friend in FindLostFriends(id).Prepend(player.Properties.GetValueOrDefault("FLW") as string))
+        var id = player.PlayFabId;
+        foreach (var friend in FindLostFriends(id).Prepend(player.Friend))
             if (GetFriendTeam(friend) is >= 0 and var team)
                 return team;
         return playerDataService.CurrentTeamLobby is { } lobby ? GetLobbyTeam(id, lobby) : GenerateTeam();

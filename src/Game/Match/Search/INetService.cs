@@ -29,6 +29,11 @@ public interface INetService : IService
     /// <summary>A search runs, or has found a match whose level doesn't load yet. The player is among the menus and may still be called away.</summary>
     bool IsSearching { get; }
 
+    /// <summary>
+    /// The player has asked for a match and waits for it: no notice calls him away. Set it after the search has begun; it ends with that search.
+    /// </summary>
+    bool IsUndisturbed { get; set; }
+
     /// <summary>The player is in a match, or its level loads. The range is no match.</summary>
     bool IsInMatch { get; }
 

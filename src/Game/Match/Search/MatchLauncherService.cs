@@ -200,7 +200,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
     }
 
     private static SimplePlayer Describe(Player player) => new(
-        false, player.UserId, PlayerProperties.NameOf(player), player.Properties.GetValueOrDefault("AVA") as int? ?? 0);
+        false, player.UserId, PlayerProperties.NameOf(player), player.Avatar);
 
     /// <summary>The master loads the level; this client follows.</summary>
     private void Complete()
@@ -231,8 +231,6 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
     {
         StopListening();
         IsActiveSearching = false;
-        // Friends can reach the player again.
-        game_settings.canGetLocalNotification = true;
         players_in_room.Clear();
         OnMatchSearchingFailed?.Invoke();
     }

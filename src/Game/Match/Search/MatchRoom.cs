@@ -67,6 +67,14 @@ public static class MatchRoom
         public int? Team => player.Properties.GetValueOrDefault(RoomCodes.Team) as int?;
 
         public int Form => PlayerForm.Read(player.Properties.GetValueOrDefault(RoomCodes.Form));
+
+        /// <summary>Null before the player tells anything.</summary>
+        public string? PlayFabId => player.Properties.GetValueOrDefault(RoomCodes.PlayFabId) as string;
+
+        public int Avatar => player.Properties.GetValueOrDefault(RoomCodes.Avatar) as int? ?? 0;
+
+        /// <summary>Backend id of the friend whom the player follows into the match; null or blank for nobody.</summary>
+        public string? Friend => player.Properties.GetValueOrDefault(RoomCodes.Friend) as string;
     }
 
     private static void Write(string code, object value)

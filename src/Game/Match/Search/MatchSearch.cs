@@ -50,6 +50,9 @@ internal sealed class MatchSearch(Component owner, GameModes mode, int level, Ac
     /// <summary>The player is in that match again.</summary>
     public bool IsBack { get; set; }
 
+    /// <inheritdoc cref="INetService.IsUndisturbed"/>
+    public bool IsUndisturbed { get; set; }
+
     /// <summary>Nobody else is waited for: the match starts with the players who are in the room.</summary>
     public bool IsWaitingComplete { get; set; }
 

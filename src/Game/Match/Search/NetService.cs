@@ -57,6 +57,8 @@ public sealed partial class NetService : Service, INetService
 
     public bool IsSearching => search is not null && IsAmongMenus;
 
+    public bool IsUndisturbed { get => search is { IsUndisturbed: true }; set => search?.IsUndisturbed = value; }
+
     public bool IsInMatch => Client.CurrentRoom is not null && !IsAmongMenus && !RangeVisit.IsOpen;
 
     public bool HasToken => _roomToken.Length > 0;
@@ -111,8 +113,6 @@ public sealed partial class NetService : Service, INetService
         Abandon();
         ForgetRoom();
         DisconnectSilently();
-        // Friends can reach the player again.
-        _gameSettings.canGetLocalNotification = true;
     }
 
     public void StopSearch()

@@ -22,20 +22,20 @@ internal static class PlayerProperties
         var user = UserDBManager.user.Current;
         var all = Loadout();
         all[RoomCodes.Team] = -1;
-        all["PLFB"] = PlayFabService.OwnId;
-        all["RN"] = user.playerRank;
-        all["NN"] = user.playerName ?? "";
-        all["VIP"] = user.vipStatus;
-        all["LS"] = user.playerLigue;
+        all[RoomCodes.PlayFabId] = PlayFabService.OwnId;
+        all[RoomCodes.PlayerRank] = user.playerRank;
+        all[RoomCodes.Name] = user.playerName ?? "";
+        all[RoomCodes.IsVip] = user.vipStatus;
+        all[RoomCodes.LeagueScores] = user.playerLigue;
         all[RoomCodes.Form] = user.form;
-        all["AVA"] = user.playerAvatarID;
+        all[RoomCodes.Avatar] = user.playerAvatarID;
         // Sent even when blank, or the friend named in the last room would stay.
-        all["FLW"] = friend;
+        all[RoomCodes.Friend] = friend;
         return all;
     }
 
     /// <summary>The name that another member of the room goes by.</summary>
-    public static string NameOf(Player player) => OthersWords.Name(player.Properties.GetValueOrDefault("NN") as string ?? "");
+    public static string NameOf(Player player) => OthersWords.Name(player.Properties.GetValueOrDefault(RoomCodes.Name) as string ?? "");
 
     /// <summary>Weapons and grenades by slot, charms by weapon upgrade, looks by weapon.</summary>
     public static Dictionary<string, object?> Loadout()
@@ -55,10 +55,10 @@ internal static class PlayerProperties
         }
         return new Dictionary<string, object?>
         {
-            ["WU"] = weapons,
-            ["CHRMS"] = charms,
-            ["WS"] = skins,
-            ["WGU"] = Enumerable.Range(0, GrenadeSlots).Select(user.GetIdWeaponGrenadeBySlot).ToArray(),
+            [RoomCodes.Weapons] = weapons,
+            [RoomCodes.Charms] = charms,
+            [RoomCodes.WeaponSkins] = skins,
+            [RoomCodes.Grenades] = Enumerable.Range(0, GrenadeSlots).Select(user.GetIdWeaponGrenadeBySlot).ToArray(),
         };
     }
 

@@ -23,4 +23,27 @@ public static class RoomCodes
 
     /// <summary>A player's form; in the room's own properties the average of the people in it.</summary>
     public const string Form = "PF";
+
+    /// <summary>A player's backend id. The server writes it over whatever the player's program tells.</summary>
+    public const string PlayFabId = "PLFB";
+
+    public const string Name = "NN";
+    public const string Avatar = "AVA";
+    public const string PlayerRank = "RN";
+    public const string LeagueScores = "LS";
+    public const string IsVip = "VIP";
+
+    /// <summary>Backend id of the friend whom a player follows.</summary>
+    public const string Friend = "FLW";
+
+    /// <summary>Weapon upgrades by slot.</summary>
+    public const string Weapons = "WU";
+
+    public const string Grenades = "WGU";
+
+    /// <summary>By weapon upgrade.</summary>
+    public const string Charms = "CHRMS";
+
+    /// <summary>Looks by weapon.</summary>
+    public const string WeaponSkins = "WS";
 }

@@ -281,7 +281,7 @@ public sealed class SearchMatchDialog : BaseViewController
         if (avatars.Count == 0 && _gameMode != GameModes.Zombie && playerDataService.CurrentTeamLobby is { } party)
             avatars.AddRange(party.GetLobbyMembers().Select(static member => member.AvatarId));
         if (avatars.Count == 0 && Network.Client.CurrentRoom is { } room)
-            avatars.AddRange(room.Players.Select(player => player.Properties.GetValueOrDefault("AVA") as int? ?? 0));
+            avatars.AddRange(room.Players.Select(static player => player.Avatar));
         foreach (var (icon, avatar) in playersReadyIcons.Zip(avatars))
             icon.Sprite = AvatarsData.Instance.GetAvatarById(avatar).icon ?? icon.Sprite;
     }

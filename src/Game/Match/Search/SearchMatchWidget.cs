@@ -6,7 +6,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Match;
 
-/// <summary>Counts down to the quick match while the player does something else.</summary>
+/// <summary>Counts down to the quick match while the player does something else. It goes with the search, whoever ends that.</summary>
 public sealed class SearchMatchWidget : BaseViewController
 {
     public ClipPlayer? searching_panel;
@@ -17,20 +17,26 @@ public sealed class SearchMatchWidget : BaseViewController
     public SceneObject? notice;
 
     [Inject] private readonly IMatchLauncherService match_launcher_service = null!;
+    [Inject] private readonly INetService netService = null!;
     [Inject] private readonly ILocaleService locale_service = null!;
 
     private IDisposable? searching_stream;
+    private bool isReady;
 
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
         match_launcher_service.OnPlayerSearchingComplete += Ready;
-        match_launcher_service.OnMatchSearchingFailed += Fail;
         searching_stream = match_launcher_service.CurrentTimeout.Subscribe(ShowSeconds);
     }
 
-    protected override void OnFrame() => notice?.SetActive(_dialogsService.IsAnyOpen(
-        static view => view is BaseViewController { ViewType: ViewType.Screen, ViewName: not ViewName.LobbyScreen }));
+    protected override void OnFrame()
+    {
+        notice?.SetActive(_dialogsService.IsAnyOpen(static view => view is BaseViewController { ViewType: ViewType.Screen, ViewName: not ViewName.LobbyScreen }));
+        // Until its level loads, a match that was found can still be lost.
+        if (!match_launcher_service.IsActiveSearching && !(isReady && netService.IsSearching))
+            CloseItself(instant: true);
+    }
 
     protected override void onClosedInternal()
     {
@@ -53,24 +59,16 @@ public sealed class SearchMatchWidget : BaseViewController
 
     private void Ready()
     {
-        // Goes on listening for failures: until the level loads the match can still be lost.
-        match_launcher_service.OnPlayerSearchingComplete -= Ready;
-        searching_stream?.Dispose();
+        StopWatching();
+        isReady = true;
         searching_panel.SafeGetSceneObject().SafeSetActive(false);
         match_ready_panel.SafeSetActive(true);
         UISoundType.MatchSearchingComplete.Play();
     }
 
-    private void Fail()
-    {
-        StopWatching();
-        CloseItself();
-    }
-
     private void StopWatching()
     {
         match_launcher_service.OnPlayerSearchingComplete -= Ready;
-        match_launcher_service.OnMatchSearchingFailed -= Fail;
         searching_stream?.Dispose();
     }
 }

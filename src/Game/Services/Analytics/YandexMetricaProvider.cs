@@ -3,7 +3,10 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Services;
 
-/// <summary>Tells nobody anything; it is ready a frame after its start.</summary>
+/// <summary>
+/// Tells nobody anything; it is ready a frame after its start.
+/// Only for whoever builds on the game, which itself uses <c>AmplitudeProvider</c>.
+/// </summary>
 public sealed class YandexMetricaProvider : DIBehaviour, IAnalyticsProvider
 {
     public bool IsActivated { get; private set; }

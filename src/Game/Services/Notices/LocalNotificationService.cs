@@ -5,6 +5,7 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Services;
 
 /// <inheritdoc cref="ILocalNotificationService"/>
+/// <remarks>Only for whoever builds on the game, which itself uses <c>PushNotificationsService</c>.</remarks>
 [InjectionAlias(typeof(ILocalNotificationService))]
 public sealed class LocalNotificationService : Service, ILocalNotificationService
 {

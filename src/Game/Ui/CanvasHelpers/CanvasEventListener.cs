@@ -1,4 +1,5 @@
 namespace Sixfold.Game.Ui;
 
 /// <inheritdoc/>
+/// <remarks>Only for whoever builds on the game.</remarks>
 public sealed class CanvasEventListener : RectListener<CanvasEventListener>;

@@ -3,7 +3,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Keeps a rectangle in the world as large as all that a camera sees at a distance.</summary>
+/// <summary>Keeps a rectangle in the world as large as all that a camera sees at a distance. Only for whoever builds on the game.</summary>
 public sealed class RectTransformCamerScaler : Component
 {
     public Camera? targetCamera;

@@ -3,7 +3,7 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>A tile that stands for a level and can be chosen.</summary>
+/// <summary>A tile that stands for a level and can be chosen. Only for whoever builds on the game, which itself uses <c>ChooseLevelDialog</c>.</summary>
 public sealed class BlueprintMapModeCustomToggleButton : DIBehaviour
 {
     /// <summary>Shown while it is chosen, and while it isn't.</summary>

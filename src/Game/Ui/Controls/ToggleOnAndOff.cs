@@ -2,7 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Makes its object blink.</summary>
+/// <summary>Makes its object blink. Only for whoever builds on the game, which itself uses <c>ClipPlayer</c>.</summary>
 public sealed class ToggleOnAndOff : Component
 {
     /// <summary>Seconds between looks at the wave that shows and hides it, and that wave's speed.</summary>

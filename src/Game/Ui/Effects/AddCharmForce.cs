@@ -2,7 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Lets a charm hang rigidly from its weapon: takes the physics from all links of its chain.</summary>
+/// <summary>Lets a charm hang rigidly from its weapon: takes the physics from all links of its chain. Only for whoever builds on the game.</summary>
 public sealed class AddCharmForce : Component
 {
     protected override void OnCreate()

@@ -3,7 +3,7 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Gives a camera the glow of weapons, if the player wants it.</summary>
+/// <summary>Gives a camera the glow of weapons, if the player wants it. Only for whoever builds on the game.</summary>
 public sealed class GlowChecker : Component
 {
     public Camera? camera;

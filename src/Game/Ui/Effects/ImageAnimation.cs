@@ -3,7 +3,10 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Shows one picture after the other, from a random one on. Once hidden it is gone for good.</summary>
+/// <summary>
+/// Shows one picture after the other, from a random one on. Once hidden it is gone for good.
+/// Only for whoever builds on the game, which itself uses <c>ClipPlayer</c>.
+/// </summary>
 public sealed class ImageAnimation : Component
 {
     public bool destroyOnEnd;

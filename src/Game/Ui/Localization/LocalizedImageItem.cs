@@ -3,7 +3,7 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Shows the picture for the player's language; without one the image keeps what it shows.</summary>
+/// <summary>Shows the picture for the player's language; without one the image keeps what it shows. Only for whoever builds on the game.</summary>
 public sealed class LocalizedImageItem : DIBehaviour
 {
     public string stringId = "";

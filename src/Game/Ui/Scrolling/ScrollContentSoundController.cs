@@ -2,7 +2,10 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Keeps the places at which a scrolled list would tick. No list ticks yet.</summary>
+/// <summary>
+/// Keeps the places at which a scrolled list would tick. No list ticks yet.
+/// Only for whoever builds on the game, which itself uses <c>ScrollPageController</c>.
+/// </summary>
 public sealed class ScrollContentSoundController : Component
 {
     private IReadOnlyCollection<Transform> points = [];

@@ -8,7 +8,7 @@ namespace Sixfold.Game.Lobby;
 /// Escape leads back: from a section of the menu to the lobby, and from there, after a question, out of the game. Whatever else is open has
 /// the key first.
 /// </summary>
-public sealed class WayBack : DIBehaviour
+public sealed class EscapeKey : DIBehaviour
 {
     [Inject] private readonly IDialogsService views = null!;
 

@@ -1,0 +1,67 @@
+namespace Sixfold.Engine;
+
+/// <summary>
+/// What the window's library doesn't tell about the system that the player uses. Each system has one class, where all calls into its own
+/// libraries for that lie. Only the window's thread may ask, but for the console and <see cref="ReadLanguages"/>.
+/// </summary>
+public abstract class HostSystem
+{
+    internal const string UnitedStatesLetters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+
+    public static HostSystem Current { get; } =
+        OperatingSystem.IsWindows() ? new WindowsSystem()
+        : OperatingSystem.IsMacOS() ? new MacSystem()
+        : new XSystem();
+
+    internal virtual bool HasDisplay => true;
+
+    /// <summary>No window has the keyboard, as where it goes to whatever is below the pointer.</summary>
+    internal virtual bool IsKeyboardFree => false;
+
+    /// <summary>A window that covers the screen lies below the system's bars, unless it is kept before all others.</summary>
+    internal virtual bool HasBarsInFront => false;
+
+    /// <summary>The languages that the player reads, the dearest first, such as "de", "pt-BR" or "es-419".</summary>
+    public abstract IReadOnlyList<string> ReadLanguages();
+
+    /// <summary>
+    /// Asks whether somebody reads the console. If nobody does, messages show from now on what is written there, which then has to be meant
+    /// for the player.
+    /// </summary>
+    public virtual bool ConnectConsole() => true;
+
+    /// <summary>Called before a window opens.</summary>
+    internal virtual void PrepareWindow()
+    {
+    }
+
+    /// <summary>Takes the system's bars off the screen while this program is used, or gives them back.</summary>
+    internal virtual void HideBars(bool areHidden)
+    {
+    }
+
+    /// <summary>
+    /// Marks the mouse buttons that went down since the last time, wherever the pointer was. The window only tells how buttons stand at the
+    /// end of a frame, so that on a slow machine a short click would never have happened.
+    /// </summary>
+    internal abstract void ReadClicks(Span<bool> pressed);
+
+    /// <summary>
+    /// Writes what the player's keyboard prints on the keys A to Z, in this order: the places W, A, S and D read Z, Q, S and D on a French
+    /// one. A US keyboard's letter where the system doesn't tell or it is none of the Latin ones.
+    /// </summary>
+    internal void ReadLetters(Span<char> letters)
+    {
+        UnitedStatesLetters.CopyTo(letters);
+        FindLetters(letters);
+    }
+
+    /// <summary>Puts those that it finds in the place of a US keyboard's, by <see cref="Take"/>.</summary>
+    private protected abstract void FindLetters(Span<char> letters);
+
+    private protected static void Take(char printed, ref char letter)
+    {
+        if (char.IsAsciiLetter(printed))
+            letter = char.ToUpperInvariant(printed);
+    }
+}

@@ -1,0 +1,191 @@
+using System.Runtime.InteropServices;
+
+namespace Sixfold.Engine;
+
+/// <summary>
+/// Linux and its like, asked over one connection to the X server that lasts as long as the program: some virtual screens start anew when their
+/// last client leaves.
+/// </summary>
+internal sealed unsafe partial class XSystem : HostSystem
+{
+    private const int AllMasterDevices = 1;
+    private const int RawButtonPress = 15;
+    private const int MappingNotify = 34;
+    private const int GenericEvent = 35;
+    private const uint UseCoreKeyboard = 0x100;
+
+    /// <summary>Codes of the display lie so much higher than the hardware's.</summary>
+    private const int CodeOffset = 8;
+
+    /// <summary>In place of a window; 0 is none at all.</summary>
+    private const nuint PointerRoot = 1;
+
+    private readonly Lazy<nint> connection = new(Connect);
+    private bool hearsClicks;
+
+    internal override bool HasDisplay => Display != 0;
+
+    internal override bool HasBarsInFront => true;
+
+    internal override bool IsKeyboardFree
+    {
+        get
+        {
+            if (!HasDisplay)
+                return false;
+            nuint window;
+            int revertTo;
+            _ = XGetInputFocus(Display, &window, &revertTo);
+            return window <= PointerRoot;
+        }
+    }
+
+    private nint Display => connection.Value;
+
+    public override IReadOnlyList<string> ReadLanguages()
+    {
+        string[] variables = ["LC_ALL", "LC_MESSAGES", "LANG"];
+        var locale = variables.Select(Environment.GetEnvironmentVariable).FirstOrDefault(value => !string.IsNullOrEmpty(value)) ?? "";
+        return [locale.Split('.', '@')[0].Replace('_', '-')];
+    }
+
+    internal override void ReadClicks(Span<bool> pressed)
+    {
+        pressed.Clear();
+        if (!HasDisplay)
+            return;
+        if (!hearsClicks)
+            ListenForClicks();
+        var memory = stackalloc byte[256];
+        while (XPending(Display) > 0)
+        {
+            _ = XNextEvent(Display, memory);
+            var happened = (Cookie*)memory;
+            if (happened->Type == MappingNotify)
+                _ = XRefreshKeyboardMapping(memory);
+            if (happened->Type != GenericEvent || XGetEventData(Display, happened) == 0)
+                continue;
+            if (happened->EventType == RawButtonPress && ((RawEvent*)happened->Data)->Detail is var button and >= 1 and <= 3)
+                pressed[(int)(button switch { 1 => MouseButton.Left, 2 => MouseButton.Middle, _ => MouseButton.Right })] = true;
+            XFreeEventData(Display, happened);
+        }
+    }
+
+    private protected override void FindLetters(Span<char> letters)
+    {
+        if (!HasDisplay)
+            return;
+        // Its first byte is the layout in use, where there are several.
+        var state = stackalloc byte[64];
+        _ = XkbGetState(Display, UseCoreKeyboard, state);
+        for (var i = 0; i < letters.Length; i++)
+            Take((char)XkbKeycodeToKeysym(Display, (byte)(ScanCodes.Of(i) + CodeOffset), state[0], 0), ref letters[i]);
+    }
+
+    private static nint Connect()
+    {
+        try
+        {
+            return XOpenDisplay(0);
+        }
+        catch (DllNotFoundException)
+        {
+            return 0;
+        }
+    }
+
+    private void ListenForClicks()
+    {
+        hearsClicks = true;
+        try
+        {
+            var (major, minor) = (2, 2);
+            if (XIQueryVersion(Display, &major, &minor) != 0)
+                return;
+            var bits = stackalloc byte[4];
+            bits[RawButtonPress / 8] |= 1 << (RawButtonPress % 8);
+            var mask = new EventMask { DeviceId = AllMasterDevices, Length = 4, Bits = bits };
+            _ = XISelectEvents(Display, XDefaultRootWindow(Display), &mask, 1);
+            _ = XFlush(Display);
+        }
+        catch (DllNotFoundException error)
+        {
+            Log.Info($"Short clicks may be missed: {error.Message}");
+        }
+    }
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XOpenDisplay(nint name);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nuint XDefaultRootWindow(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XFlush(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XGetInputFocus(nint display, nuint* window, int* revertTo);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XPending(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XNextEvent(nint display, byte* into);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XRefreshKeyboardMapping(byte* happened);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XkbGetState(nint display, uint device, byte* state);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nuint XkbKeycodeToKeysym(nint display, byte code, int group, int level);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XGetEventData(nint display, Cookie* cookie);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial void XFreeEventData(nint display, Cookie* cookie);
+
+    [LibraryImport("libXi.so.6")]
+    private static partial int XIQueryVersion(nint display, int* major, int* minor);
+
+    [LibraryImport("libXi.so.6")]
+    private static partial int XISelectEvents(nint display, nuint window, EventMask* masks, int count);
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct EventMask
+    {
+        public int DeviceId;
+        public int Length;
+        public byte* Bits;
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct Cookie
+    {
+        public int Type;
+        public nuint Serial;
+        public int IsSent;
+        public nint Display;
+        public int Extension;
+        public int EventType;
+        public uint Number;
+        public void* Data;
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct RawEvent
+    {
+        public int Type;
+        public nuint Serial;
+        public int IsSent;
+        public nint Display;
+        public int Extension;
+        public int EventType;
+        public nuint Time;
+        public int DeviceId;
+        public int SourceId;
+        public int Detail;
+    }
+}

@@ -1,0 +1,49 @@
+using Raylib_cs;
+
+namespace Sixfold.Engine;
+
+/// <summary>Where the window lies among the screens.</summary>
+internal static class WindowPlace
+{
+    public static ScreenArea Current
+    {
+        get
+        {
+            var corner = Raylib.GetWindowPosition();
+            return new ScreenArea((int)corner.X, (int)corner.Y, Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        }
+        set
+        {
+            Raylib.SetWindowSize(value.Width, value.Height);
+            Raylib.SetWindowPosition(value.X, value.Y);
+        }
+    }
+
+    /// <summary>2 on most screens of a Mac, where windows and the mouse are measured in points.</summary>
+    public static float PixelsInPoint => Raylib.GetRenderHeight() / (float)Math.Max(1, Raylib.GetScreenHeight());
+
+    public static List<ScreenArea> Screens()
+    {
+        var screens = new List<ScreenArea>();
+        for (var i = 0; i < Raylib.GetMonitorCount(); i++)
+        {
+            var corner = Raylib.GetMonitorPosition(i);
+            var screen = new ScreenArea((int)corner.X, (int)corner.Y, Raylib.GetMonitorWidth(i), Raylib.GetMonitorHeight(i));
+            if (screen is { Width: > 0, Height: > 0 })
+                screens.Add(screen);
+        }
+        return screens;
+    }
+
+    /// <summary>Makes the window as large as the player has the system show everything. A Mac does so by itself.</summary>
+    public static void Enlarge()
+    {
+        // Systems offer quarters. What is in between only tells how exactly a screen knows its own size.
+        var scale = MathF.Round(Raylib.GetWindowScaleDPI().Y / PixelsInPoint * 4) / 4;
+        if (scale <= 1 || Screens() is not { Count: > 0 } screens)
+            return;
+        var now = Current;
+        var (width, height) = ((int)(now.Width * scale), (int)(now.Height * scale));
+        Current = new ScreenArea(now.X - (width - now.Width) / 2, now.Y - (height - now.Height) / 2, width, height).OnOneOf(screens);
+    }
+}

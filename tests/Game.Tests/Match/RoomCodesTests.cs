@@ -1,0 +1,16 @@
+using Sixfold.Game.Match;
+using Sixfold.Server;
+
+namespace Sixfold.Game.Tests.Match;
+
+public sealed class RoomCodesTests
+{
+    [Fact]
+    public void The_server_which_cannot_see_the_game_guards_what_the_game_writes()
+    {
+        var rules = new GameServerOptions { DataFolder = "" }.RoomRules;
+        Assert.Equal([RoomCodes.IsClosed], rules.MemberProperties);
+        Assert.Equal([(byte)PhotonNetEvents.START_LOAD, (byte)PhotonNetEvents.CANCEL_LOAD], rules.MasterEvents);
+        Assert.Equal((RoomCodes.PlayFabId, RoomCodes.Team), (rules.UserIdProperty, rules.TeamProperty));
+    }
+}
