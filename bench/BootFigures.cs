@@ -5,38 +5,45 @@ using Sixfold.Engine.Tests;
 namespace Sixfold.Bench;
 
 /// <summary>
-/// From the start of the program to the lobby of a player who comes back, without what the loading bar waits for its own
-/// sake, and what the time goes to. Beside it stands the same program that only opens its window and one small scene.
+/// From the start of the program until a player who comes back sees the lobby, as he waits for it, and what the time goes to.
+/// Beside it stands the same program that only opens its window and one small scene, on the same machine in the same minute.
 /// </summary>
 public sealed partial class BootFigures : IFigure
 {
     private const int Runs = 5;
 
+    private const double MostRatio = 3;
+
+    /// <summary>Stands for the moment after the last step at which the sign begins to fade.</summary>
+    private const int Shown = 101;
+
     /// <summary>What is done when the loader tells its next step.</summary>
     private static readonly (string Name, int Step)[] Parts =
     [
         ("boot: program, window and services", 10), ("boot: views", 20), ("boot: catalogue and profile", 40), ("boot: login", 60),
-        ("boot: options and data", 90), ("boot: lobby", 100),
+        ("boot: options and data", 90), ("boot: lobby", 100), ("boot: lobby's first frame and end of the bar", Shown),
     ];
+
+    private static readonly string[] ToLobby = ["wait LoadingLogo", "gone LoadingLogo 60"];
 
     public string Name => "boot";
 
     public IEnumerable<Measure> Run()
     {
         using var folder = new TestFolder();
-        // The first start makes the player, and the second one leads to the lobby.
-        for (var i = 0; i < 2; i++)
-            PlayedProgram.Run(folder.Root, ["wait LoadingLogo", "gone LoadingLogo 60"]);
+        PlayedProgram.SkipLessons(folder.Root);
+        // The first visit makes things that later ones find.
+        PlayedProgram.Run(folder.Root, ToLobby);
         var boots = new List<Dictionary<int, double>>();
         var windows = new List<double>();
         for (var i = 0; i < Runs; i++)
         {
-            boots.Add(Read(folder.Root, PlayedProgram.Run(folder.Root, ["wait LoadingLogo", "gone LoadingLogo 60"]).Start));
+            boots.Add(Read(folder.Root, PlayedProgram.Run(folder.Root, ToLobby).Start));
             windows.Add(PlayedProgram.Run(folder.Root, ["scene"], "--scene", "Preloader").Answered[0]);
         }
 
         var window = Middle(windows);
-        yield return new Measure("boot: start to lobby, against a window with one scene", Middle(boots.Select(steps => steps[100])), window, "s", 8);
+        yield return new Measure("boot: start to lobby, against a window with one scene", Middle(boots.Select(steps => steps[Shown])), window, "s", MostRatio);
         var before = 0;
         foreach (var (name, step) in Parts)
         {
@@ -45,17 +52,16 @@ public sealed partial class BootFigures : IFigure
         }
     }
 
-    /// <summary>Seconds from the start to each step that the log tells, without the waits for the bar.</summary>
+    /// <summary>Seconds from the start to each step that the log tells.</summary>
     private static Dictionary<int, double> Read(string folder, DateTime start)
     {
         var steps = new Dictionary<int, double>();
-        var waited = 0.0;
         foreach (var line in File.ReadLines(Path.Combine(folder, "log.txt")))
         {
             if (Step().Match(line) is { Success: true } step)
-                steps[int.Parse(step.Groups["step"].Value, CultureInfo.InvariantCulture)] = SecondsTo(step.Groups["time"].Value) - waited;
+                steps[int.Parse(step.Groups["step"].Value, CultureInfo.InvariantCulture)] = SecondsTo(step.Groups["time"].Value);
             else if (Wait().Match(line) is { Success: true } wait)
-                waited += double.Parse(wait.Groups["seconds"].Value, CultureInfo.InvariantCulture);
+                steps[Shown] = SecondsTo(wait.Groups["time"].Value);
         }
         return steps;
 
@@ -75,6 +81,6 @@ public sealed partial class BootFigures : IFigure
     [GeneratedRegex(@"^(?<time>\S+) .*game_loader Step=(?<step>\d+)")]
     private static partial Regex Step();
 
-    [GeneratedRegex(@"The loading bar held the game up for (?<seconds>[\d.]+) s")]
+    [GeneratedRegex(@"^(?<time>\S+) .*The loading bar held the game up")]
     private static partial Regex Wait();
 }

@@ -7,10 +7,14 @@ namespace Sixfold.Bench;
 
 /// <summary>
 /// Every level of matches with six fighters in clothes and costumes, at the lowest options, seen from all its spawn points in turn: the median
-/// frame on a machine without a graphics card. Needs a display; a virtual one serves.
+/// frame on a machine without a graphics card with eight cores, which must leave room for sixty a second. Needs a display; a virtual one serves.
 /// </summary>
 public sealed class LevelFigures : IFigure
 {
+    private const int Tours = 3;
+
+    private const double MostMilliseconds = 16.6;
+
     private static readonly string[] Levels = ["Farm", "Forest", "Subwaystation", "Bank", "BlueprintA", "BlueprintB", "BlueprintD"];
 
     private static readonly string[] People = ["Human", "Raider", "Guard", "Beekeeper", "Diver", "Astronaut"];
@@ -35,23 +39,31 @@ public sealed class LevelFigures : IFigure
             var camera = new SceneObject("Eye").Add<Camera>();
             camera.Owner.Add<CameraEffects>();
             var fighters = People.Select(name => world.Content.Load<SceneObject>("Characters/People/" + name)!.Copy()).ToList();
-            var frames = new List<double>();
-            foreach (var point in world.FindAll<SpawnPoint>())
-            {
-                var place = point.Transform;
-                camera.Transform.SetPlace(place.Position + new Vector3(0, 1.6f, 0), place.Rotation);
-                for (var i = 0; i < fighters.Count; i++)
-                    fighters[i].Transform.Position = place.ToWorld(new Vector3(i * 1.2f - 3, 0, -5 - i % 3 * 2));
-                for (var i = 0; i < 12; i++)
-                {
-                    var clock = Stopwatch.StartNew();
-                    window.Step(world, 1 / 60f);
-                    if (i > 1)
-                        frames.Add(clock.Elapsed.TotalMilliseconds);
-                }
-            }
-            frames.Sort();
-            yield return new Measure($"level {level}: median frame at the lowest options", frames[frames.Count / 2], 40, "ms", 1);
+            var points = world.FindAll<SpawnPoint>();
+            // Another program on the machine disturbs one tour, hardly all.
+            var median = Enumerable.Range(0, Tours).Min(_ => Tour(window, world, camera.Transform, fighters, points));
+            yield return new Measure($"level {level}: median frame at the lowest options", median, MostMilliseconds, "ms");
         }
+    }
+
+    private static double Tour(GameWindow window, World world, Transform eye, List<SceneObject> fighters, List<SpawnPoint> points)
+    {
+        var frames = new List<double>();
+        foreach (var point in points)
+        {
+            var place = point.Transform;
+            eye.SetPlace(place.Position + new Vector3(0, 1.6f, 0), place.Rotation);
+            for (var i = 0; i < fighters.Count; i++)
+                fighters[i].Transform.Position = place.ToWorld(new Vector3(i * 1.2f - 3, 0, -5 - i % 3 * 2));
+            for (var i = 0; i < 12; i++)
+            {
+                var clock = Stopwatch.StartNew();
+                window.Step(world, 1 / 60f);
+                if (i > 1)
+                    frames.Add(clock.Elapsed.TotalMilliseconds);
+            }
+        }
+        frames.Sort();
+        return frames[frames.Count / 2];
     }
 }

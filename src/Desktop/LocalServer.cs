@@ -22,32 +22,40 @@ internal sealed class LocalServer : IDisposable
     private readonly string dataFolder;
     private readonly ServerMark mark;
     private readonly CancellationTokenSource ending = new();
+    private readonly Task starting;
     private Task watching = Task.CompletedTask;
     private GameServer? own;
 
-    private LocalServer(int port, string dataFolder) => (this.port, this.dataFolder, mark) = (port, dataFolder, new ServerMark(port));
+    /// <summary>Looks for one or starts it, in the background.</summary>
+    public LocalServer(int port, string dataFolder)
+    {
+        (this.port, this.dataFolder, mark) = (port, dataFolder, new ServerMark(port));
+        starting = Task.Run(FindOrStart);
+    }
 
     public ServerAddress Address => new("127.0.0.1", port);
 
-    public static async Task<LocalServer> FindOrStart(int port, string dataFolder)
-    {
-        var server = new LocalServer(port, dataFolder);
-        if (!await server.IsListening())
-            await server.Start();
-        server.watching = Task.Run(server.Watch);
-        return server;
-    }
+    /// <summary>Until it answers, or can't.</summary>
+    public void Wait() => starting.Wait();
 
     public void Dispose()
     {
         ending.Cancel();
         Task.Run(async () =>
         {
+            await starting;
             await watching;
             if (own is not null)
                 await own.DisposeAsync();
         }).Wait(TimeSpan.FromSeconds(10));
         mark.Dispose();
+    }
+
+    private async Task FindOrStart()
+    {
+        if (!await IsListening())
+            await Start();
+        watching = Task.Run(Watch);
     }
 
     private async Task Watch()

@@ -60,10 +60,11 @@ using var claimed = claim;
 using var terminal = options.IsDriven || !hasConsole ? null : LogWriter.ToTerminal();
 using var file = LogWriter.ToFile(Path.Combine(options.DataFolder, "log.txt"));
 
-// Starts while the window opens.
-var starting = options.Server is null && options.Scene is null
-    ? Task.Run(() => LocalServer.FindOrStart(options.Port, Path.Combine(options.DataFolder, "server")))
-    : null;
+// While the window opens, the server starts and the game's first scene is read. Any other has models, whose reader asks the window what draws.
+using var server = options.Server is null && options.Scene is null ? new LocalServer(options.Port, Path.Combine(options.DataFolder, "server")) : null;
+var world = new World(new WorldOptions { DataFolder = options.DataFolder, IsHeadless = false, LoadsInBackground = true });
+if (options.Scene is null)
+    world.LoadScene(0);
 
 GameWindow window;
 try
@@ -73,22 +74,26 @@ try
 catch (InvalidOperationException error)
 {
     Console.Error.WriteLine(error.Message);
-    starting?.Result.Dispose();
+    world.Dispose();
     return 1;
 }
 
-using var server = starting?.Result;
 using (window)
-using (var world = new World(new WorldOptions { DataFolder = options.DataFolder, IsHeadless = false, LoadsInBackground = true }))
+using (world)
 {
     var display = world.Module<DisplayModule>();
     PlayerBackend.Address = options.Server ?? server?.Address ?? PlayerBackend.Address;
     if (options.IsForDevelopers)
         ApplicationSettings.Instance.BecomeDevelopers();
     if (options.Scene is { } scene)
+    {
         world.LoadScene(scene);
+    }
     else
+    {
         App.Initialize();
+        server?.Wait();
+    }
     if (options.IsFullscreen)
         display.IsFullscreen = true;
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);

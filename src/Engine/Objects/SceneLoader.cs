@@ -8,6 +8,9 @@ internal sealed class SceneLoader(World world)
     public SceneLoading Load(string name, bool isAdditive)
     {
         var known = world.Content.FindScene(name) ?? throw new ArgumentException($"There is no scene \"{name}\".", nameof(name));
+        // Asked for again before it came, it comes once.
+        if (!isAdditive && waiting is [.., { Loading: { IsAdditive: false, AllowActivation: true } last }] && last.Name == known)
+            return last;
         var loading = new SceneLoading(known, isAdditive, world.Content.ReadSceneAhead(known));
         var entry = new Waiting(loading);
         loading.AllowanceChanged = () => entry.Hold(!loading.AllowActivation);

@@ -32,6 +32,9 @@ public sealed unsafe class RenderModule : WorldModule
     {
         get
         {
+            // The driver would give no name instead of an error.
+            if (!Raylib_cs.Raylib.IsWindowReady())
+                throw new InvalidOperationException("What draws is known only once a window is open.");
             Gl.Load();
             return Gl.RendererName;
         }

@@ -5,8 +5,8 @@ using Raylib_cs;
 namespace Sixfold.Engine;
 
 /// <summary>
-/// The window that a world is played in, and the loop that steps it. Open it before the world and close it after, as the
-/// pictures on the graphics card live in it. One per process.
+/// The window that a world is played in, and the loop that steps it. Open it before the world's first step and close it after
+/// the world, as the pictures on the graphics card live in it. One per process.
 /// </summary>
 public sealed class GameWindow : IDisposable
 {

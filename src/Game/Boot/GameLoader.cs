@@ -89,6 +89,8 @@ public sealed class GameLoader : DIBehaviour
             yield return BecomeRandomPlayer();
         yield return null;
 
+        // Read while the catalogue loads and the player logs in: nearly everybody goes there.
+        ReadAhead(SceneIds.sceneLobby);
         _loadingLogo = World.Find("LoadingLogo")!.Get<LoadingLogo>()!;
         _loadingLogo.Init();
         BeginStage(10, 0, 0.1f);
@@ -126,6 +128,7 @@ public sealed class GameLoader : DIBehaviour
         former.Owner.Destroy();
         netService.CancelSearching();
         yield return null;
+        World.Content.UnloadUnused();
     }
 
     /// <summary>For developers: starts as a new player.</summary>
@@ -290,7 +293,8 @@ public sealed class GameLoader : DIBehaviour
     {
         BeginStage(90, 0.9f, 1);
         LobbyTipsWidget.showTips = isTutorialFinished;
-        loadNextSceneOperation = World.AddScene(isTutorialFinished ? SceneIds.sceneLobby : SceneIds.sceneBattleTutorial);
+        if (!isTutorialFinished)
+            ReadAhead(SceneIds.sceneBattleTutorial);
         loadNextSceneOperation.AllowActivation = isTutorialFinished;
         if (!isTutorialFinished)
             netService.ConnectAndJoinRandomRoom((int)GameModes.Tutorial, OnTutorialRoom);
@@ -303,6 +307,12 @@ public sealed class GameLoader : DIBehaviour
             Report(progress);
             yield return null;
         }
+    }
+
+    private void ReadAhead(int scene)
+    {
+        loadNextSceneOperation = World.AddScene(scene);
+        loadNextSceneOperation.AllowActivation = false;
     }
 
     private void OnTutorialRoom(int level)

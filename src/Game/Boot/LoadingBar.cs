@@ -34,6 +34,9 @@ public sealed class LoadingBar : DIBehaviour
     private float currentProgress;
     private int shownPercentage = -1;
 
+    /// <summary>An alert waits for the player.</summary>
+    public bool IsAsking => alertWindow!.IsActive;
+
     public void SetLoadingProgress(float progress)
     {
         if (progress < _loadingProgress)

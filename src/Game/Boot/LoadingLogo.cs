@@ -1,5 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Boot;
 
@@ -20,6 +21,13 @@ public sealed class LoadingLogo : Component
     {
         if (!HasBar)
             loadingBar = World.Content.Load<LoadingBar>("LoadingBar")!.Copy(loadingBarContainer);
+    }
+
+    protected override void OnFrame()
+    {
+        // Each step of the boot takes a frame. A question to the player has time.
+        if (!HasBar || !LoadingBar.IsAsking)
+            World.Module<DisplayModule>().Hurry();
     }
 
     protected override void OnCreate()

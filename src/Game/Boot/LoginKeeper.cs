@@ -64,12 +64,15 @@ public sealed class LoginKeeper : Service
             if (state.IsUndecided)
                 yield return AskToGoOn(state);
             else if (state.Stage == ProfileStage.Asking)
-                yield return AskForProfile();
+                yield return AskForProfile(state);
             if (state.Stage is ProfileStage.Elsewhere or ProfileStage.Asking || server.Client.Presence == BackendPresence.Silent || !SceneIds.IsInLobby)
                 continue;
 
             var login = new LoginTry(backend);
             yield return login.Run();
+            // The player may have gone on with another program meanwhile. Its copy is not to be settled without asking.
+            if (state.Stage == ProfileStage.Elsewhere)
+                continue;
             if (login is { Account: { } account, UserData: { } data } && UserDBManager.IsSettled && SceneIds.IsInLobby)
             {
                 (wasAway, told) = (false, null);
@@ -138,11 +141,13 @@ public sealed class LoginKeeper : Service
         return WhileOpen(ViewName.AlertDialog);
     }
 
-    private IEnumerator AskForProfile()
+    private IEnumerator AskForProfile(ProfileState state)
     {
         var question = new BackendAnswer<bool>();
         backend.ChooseProfile(question.Take);
         yield return question;
+        if (!question.Value)
+            state.Doubt();
         yield return WhileOpen(ViewName.ChooseAccountDialog);
     }
 

@@ -17,7 +17,11 @@ public sealed partial class SettingsScreen
             StopWaiting();
             if (answer is null)
             {
-                Tell("ids_alert_check_internet_label", "ids_alert_check_internet_text");
+                // What the player wants to delete isn't what he has on this device, so the lobby asks first whether he goes on here.
+                if (ProfileState.Current.Stage == ProfileStage.Elsewhere)
+                    ProfileState.Current.AskAgain();
+                else
+                    Tell("ids_alert_check_internet_label", "ids_alert_check_internet_text");
                 return;
             }
             UserDBManager.StartNewProfile();

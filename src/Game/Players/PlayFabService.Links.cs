@@ -131,7 +131,7 @@ public sealed partial class PlayFabService
 
     /// <summary>
     /// From the login on, the client speaks for the other account: nothing of this profile may go there. The account is
-    /// noted first, so that a program stopped halfway knows at its next start that this profile has to go.
+    /// noted first: the next login finds out whether the device has arrived there, and then this profile has to go.
     /// </summary>
     private void MoveDevice(string provider, bool create, Action<bool, BackendError?> callback)
     {
@@ -195,8 +195,7 @@ public sealed partial class PlayFabService
             },
             error =>
             {
-                NoteMove("");
-                ReturnToOwnAccount();
+                ProfileState.Current.StayPut();
                 callback(false, error);
             });
     }

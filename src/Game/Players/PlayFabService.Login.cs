@@ -8,8 +8,6 @@ namespace Sixfold.Game.Players;
 // The device's key is the login: the player types nothing.
 public sealed partial class PlayFabService
 {
-    private const float SecondsBetweenReturns = 10;
-
     public string? PhotonAuthToken { get; private set; }
 
     private static DeviceIdentity Device => App.Device ?? throw new InvalidOperationException("The device has no key.");
@@ -104,15 +102,6 @@ public sealed partial class PlayFabService
             chatService.Connect(credentials);
         });
     }
-
-    /// <summary>Logs in to the profile's own account again, after a move to another one failed.</summary>
-    private void ReturnToOwnAccount() => Client.LoginWithDevice(Device.Key, create: false, answer =>
-    {
-        if (ValueOrLog(answer) != null)
-            ProfileState.Current.StayPut();
-        else if (ProfileState.Current.Stage == ProfileStage.Moving)
-            Scheduler.After(SecondsBetweenReturns, ReturnToOwnAccount);
-    });
 
     private void LogDebugInformation(BackendError error)
     {

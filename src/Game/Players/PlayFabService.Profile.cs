@@ -66,7 +66,7 @@ public sealed partial class PlayFabService
 
     public void DeleteUserData(Action<Done?> callback)
     {
-        if (!Backend.IsLoggedIn || !TryGetPlayFabId(out var id))
+        if (!Backend.IsLoggedIn || ProfileState.Current.Stage == ProfileStage.Elsewhere || !TryGetPlayFabId(out var id))
         {
             callback(null);
             return;
@@ -172,12 +172,19 @@ public sealed partial class PlayFabService
             UserDBManager.NeedSaveToServer = true;
             pause = Math.Clamp(pause * 2, 2, LongestPause);
             nextUpload = World.Clock.RealNow + pause;
-            // The other copy may be this program's own, if its answer got lost. In any case the next login compares.
-            if (answer.Error.Code == BackendErrorCode.HasChanged)
-                LookElsewhere(ProfileState.Current.Doubt);
-            else
+            if (answer.Error.Code != BackendErrorCode.HasChanged)
+            {
                 LogError("The profile could not be uploaded: {0}. It is tried again.", answer.Error);
-            done(answer.Error);
+                done(answer.Error);
+                return;
+            }
+
+            LookElsewhere(() =>
+            {
+                // The other copy may be this program's own, if its answer got lost. In any case the next login compares.
+                ProfileState.Current.Doubt();
+                done(answer.Error);
+            });
         });
     }
 }

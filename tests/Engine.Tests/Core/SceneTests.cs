@@ -80,6 +80,28 @@ public sealed class SceneTests
     }
 
     [Fact]
+    public void A_scene_asked_for_again_before_it_came_comes_once()
+    {
+        using var test = new TestWorld(Scenes);
+        var first = test.World.LoadScene("A");
+        var second = test.World.LoadScene("A");
+        test.Frames(1);
+        Assert.True(first.IsDone && second.IsDone);
+        var scene = test.World.ActiveScene;
+        test.Frames(2);
+        Assert.Same(scene, test.World.ActiveScene);
+
+        // Another one in between makes it a new wish, and so does one that is held back.
+        test.World.LoadScene("A").AllowActivation = false;
+        test.World.LoadScene("A");
+        test.World.LoadScene("B");
+        test.World.LoadScene("A");
+        test.Frames(3);
+        Assert.Equal("A", test.World.ActiveScene.Name);
+        Assert.NotSame(scene, test.World.ActiveScene);
+    }
+
+    [Fact]
     public void Roots_of_a_scene_find_each_other()
     {
         using var test = new TestWorld(Scenes);

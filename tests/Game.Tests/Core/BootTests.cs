@@ -317,6 +317,28 @@ public sealed class BootTests : IAsyncLifetime
         Assert.True(UserDBManager.checkingUserProfileOnServer);
     }
 
+    [Fact]
+    public void Frames_hurry_only_while_the_boot_itself_works()
+    {
+        using (var game = Start())
+        {
+            var display = game.World.Module<DisplayModule>();
+            var limit = display.FrameRate;
+            game.Until(() => UserDBManager.WasInited);
+            Assert.True(display.FrameRate > limit);
+            game.Boot();
+            game.World.Step(0.02f);
+            Assert.Equal(limit, display.FrameRate);
+        }
+        File.WriteAllText(Path.Combine(server.Folder, "title.json"), """{"AppVersions": "99.0.0"}""");
+        using (var game = Start())
+        {
+            game.Until(() => game.World.Find<LoadingBar>() is { IsAsking: true });
+            game.World.Step(0.02f);
+            Assert.Equal((int)GameSettings.Instance.FPS, game.World.Module<DisplayModule>().FrameRate);
+        }
+    }
+
     [Theory]
     [Provokes("last good copy")]
     [InlineData("user.db", "ids_boot_profile_repaired")]

@@ -36,15 +36,16 @@ public sealed class DeviceStoryTests : TwoDeviceTests
             .Append(new("the friend's server restarts", 1, static _ => true, stage => Wait.For(stage.Friends.Restart))).ToList();
         // Mostly an open program hears what has happened before anybody does the next thing.
         steps = steps.ConvertAll(static step => step with { Do = step.Do + (static stage => stage.GoOn()) });
-        new StoryTeller<Stage>(steps, Begin, Judge) { Length = 24, ProvokedErrors = ["[Sixfold.Game.Data.PlayFabService]"] }.Tell(18, 21, 27, 40, 43, 44);
+        new StoryTeller<Stage>(steps, Begin, Judge) { Length = 24, ProvokedErrors = ["[Sixfold.Game.Players.PlayFabService]", "its last good copy takes its place"] }.Tell(18, 21, 27, 40, 43, 44);
         Wait.For(friends.DisposeAsync);
 
         Stage Begin(Story story)
         {
             Renew(static (folder, copy) =>
             {
-                if (Directory.Exists(Path.Combine(folder, "kept")))
-                    Directory.Delete(Path.Combine(folder, "kept"), recursive: true);
+                foreach (var rest in (string[])["kept", "backup"])
+                    if (Directory.Exists(Path.Combine(folder, rest)))
+                        Directory.Delete(Path.Combine(folder, rest), recursive: true);
                 Copy(copy, folder);
             });
             return new Stage(story, Server, friends, new StoryDevice(Desktop), new StoryDevice(Laptop));
@@ -90,12 +91,25 @@ public sealed class DeviceStoryTests : TwoDeviceTests
                 Of(stage).Do(game => Backend(game).UploadedName = before);
             }),
             new($"{name}: comes back", 2, stage => Of(stage).IsAway, stage => Of(stage).ComeBack(goesOn: true)),
-            new($"{name}: only looks round", 2, stage => Of(stage).IsAway, stage => Of(stage).ComeBack(goesOn: false)),
+            new($"{name}: only looks round", 2, stage => Of(stage).IsAsked, stage => Of(stage).ComeBack(goesOn: false)),
+            new($"{name}: is backed up", 3, stage => !Of(stage).IsOpen, stage => Of(stage).BackUp()),
+            new($"{name}: gets its backup back", 2, CanRestore, stage => Restore(stage, StoryDevice.Putback.Folder)),
+            new($"{name}: gets its profile back from the backup", 1, CanRestore, stage => Restore(stage, StoryDevice.Putback.Profile)),
+            new($"{name}: finds its profile damaged", 1, CanRestore, stage => Restore(stage, StoryDevice.Putback.Damage)),
         ];
 
         StoryDevice Of(Stage stage) => name == Names[0] ? stage.Desktop : stage.Laptop;
 
         bool IsOpen(Stage stage) => Of(stage).IsOpen;
+
+        bool CanRestore(Stage stage) => Of(stage) is { HasBackup: true, IsOpen: true, IsAway: false };
+
+        void Restore(Stage stage, StoryDevice.Putback what)
+        {
+            var isRestored = Of(stage).TryRestore(what);
+            stage.HasOlderCopy |= isRestored;
+            stage.Story.Note(isRestored ? "It is an older one." : "It had something of its own, and stays.");
+        }
     }
 
     private static void Judge(Stage stage, Story story)
@@ -105,6 +119,15 @@ public sealed class DeviceStoryTests : TwoDeviceTests
             device.Close();
 
         var (left, profiles) = (stage.All, new List<HashSet<string>>());
+        // What an older copy lacks may be nowhere but at the friend's.
+        foreach (var device in stage.HasOlderCopy ? devices : [])
+        {
+            device.Open(stage.Friends);
+            device.Settle();
+            left.ExceptWith(device.ReadKept());
+            device.Close();
+        }
+
         for (var round = 0; round < 2; round++)
         {
             profiles.Clear();
@@ -129,6 +152,9 @@ public sealed class DeviceStoryTests : TwoDeviceTests
     private sealed record Stage(Story Story, TestServer Home, TestServer Friends, StoryDevice Desktop, StoryDevice Laptop) : IDisposable
     {
         public int Earned { get; set; }
+
+        /// <summary>At some time one took the place of what a device had written last.</summary>
+        public bool HasOlderCopy { get; set; }
 
         public List<string> Purchases { get; } = [];
 

@@ -5,6 +5,7 @@ using Sixfold.Game.Lobby;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
+using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
 using Sixfold.Server.Tests;
 using static Sixfold.Game.Tests.Match.LobbyOf;
@@ -117,6 +118,7 @@ public sealed class EveningTests : TwoDeviceTests
     /// The player signed in to another account of the same person at a friend's server. At home there is the profile from before.
     /// </summary>
     [Theory]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     [InlineData(1, Before + Evening, 3)]
     [InlineData(0, 3, Before + Evening)]
     public void Of_two_profiles_the_player_chooses_his(int choice, int chosen, int kept)
@@ -136,6 +138,9 @@ public sealed class EveningTests : TwoDeviceTests
         {
             using var game = Start(Laptop, home);
             Assert.Equal((Before + Evening, false), (game.Data.SoftCurrency, Backend(game).MayUpload));
+            // The login ends before the player can be asked.
+            if (start == 1)
+                Wait.For(() => home.Restart());
             game.EnterLobby(home);
             game.Until(() => Views.GetOpenedDialogByName(ViewName.ChooseAccountDialog) is { IsAnimating: false });
             var profiles = ((AccountDialog)Views.GetOpenedDialogByName(ViewName.ChooseAccountDialog)!).Owner.GetAllInChildren<AccountPanelItem>();
@@ -320,6 +325,57 @@ public sealed class EveningTests : TwoDeviceTests
 
         Assert.Equal((0, false), MoneyOn(Laptop));
         Assert.Equal((0, false), MoneyOn(Desktop));
+    }
+
+    [Fact]
+    public void Who_has_played_elsewhere_is_asked_about_that_before_he_deletes_his_profile()
+    {
+        ShareAccount();
+        using var open = LeaveOpen();
+        PlayEvening(Laptop);
+        open.Do(game =>
+        {
+            game.Until(() => Views.GetOpenedDialogByName(ViewName.AlertDialog) is { IsAnimating: false });
+            ((AlertDialog)Views.GetOpenedDialogByName(ViewName.AlertDialog)!).OnNegativeClick();
+            game.Until(() => Views.GetOpenedDialogByName(ViewName.AlertDialog) is null);
+            ((SettingsScreen)Views.CreateDialog(ViewName.SettingsScreen)).OnDeleteProfile();
+            game.Until(() => Views.GetOpenedDialogByName(ViewName.AlertDialog) is { IsAnimating: false });
+            ((AlertDialog)Views.GetOpenedDialogByName(ViewName.AlertDialog)!).OnPositiveClick();
+            game.Until(() => Views.GetOpenedDialogByName(ViewName.AlertDialog) is null);
+            GoOnHere(game);
+            game.Until(() => Game.Core.App.IsReloaded);
+        });
+        Assert.Equal((Before + Evening, false), MoneyOn(Laptop));
+    }
+
+    [Fact]
+    public void A_login_under_way_forgets_nobody_who_goes_on_elsewhere()
+    {
+        using var open = LeaveOpen();
+        open.Do(game =>
+        {
+            ProfileState.Current.Doubt();
+            game.Until(() => game.Backend.PhotonAuthToken is null);
+            ProfileState.Current.Leave();
+            GoOnHere(game);
+            game.Until(() => game.Backend.IsOnline);
+        });
+    }
+
+    [Fact]
+    public void A_device_whose_move_to_another_account_fails_returns_to_its_own()
+    {
+        using var open = LeaveOpen();
+        open.Do(game =>
+        {
+            var (own, client) = (game.Backend.PlayFabId, Backend(game).Client);
+            ProfileState.Current.Move();
+            var identity = game.Ask<BackendResult<IdentityAnswer>>(done => client.SignIn("google", "berta", "secret", done)).Value!;
+            Assert.NotEqual(own, game.Ask<BackendResult<LoginAnswer>>(done => client.LoginWithIdentity("google", identity.Code, create: true, done)).Value!.PlayerId);
+            ProfileState.Current.StayPut();
+            game.Until(() => game.Backend.IsOnline);
+            Assert.Equal((own, own), (game.Backend.PlayFabId, client.PlayerId));
+        });
     }
 
     [Fact]

@@ -1,10 +1,11 @@
 using System.Text.Json;
+using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Players;
+using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Ui;
-using Sixfold.Online.Backend;
 using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Profiles;
@@ -15,12 +16,29 @@ internal sealed class StoryDevice(string folder) : IDisposable
     /// <summary>Marks what was earned, in a list of the profile that takes any number.</summary>
     private const int FirstMark = 1_000_000;
 
+    private readonly string backup = Path.Combine(folder, "backup");
+    private readonly HashSet<string> told = [];
     private GameThread<PlayerGame>? program;
+
+    /// <summary>What comes back from the backup.</summary>
+    public enum Putback
+    {
+        Folder,
+        Profile,
+
+        /// <summary>Nothing, but the game has to help itself.</summary>
+        Damage,
+    }
 
     public bool IsOpen => program is not null;
 
+    public bool HasBackup => Directory.Exists(backup);
+
     /// <summary>The program would log the player in again.</summary>
     public bool IsAway => program is not null && program.Do(static game => !game.Backend.IsOnline);
+
+    /// <summary>The player went on with the other device, and hasn't said yet whether he comes back to this one.</summary>
+    public bool IsAsked => program is not null && program.Do(static _ => ProfileState.Current.IsUndecided);
 
     /// <summary>What is in a copy of the profile: marks, and the numbers of purchases.</summary>
     public static HashSet<string> Read(string? marks, string? purchases) =>
@@ -29,26 +47,34 @@ internal sealed class StoryDevice(string folder) : IDisposable
         .. (purchases ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries),
     ];
 
-    public void Open(TestServer server) => program = new GameThread<PlayerGame>(() => PlayerGame.Online(folder, server));
+    public void Open(TestServer server) => program = new GameThread<PlayerGame>(() =>
+    {
+        var game = PlayerGame.Online(folder, server);
+        game.EnterLobby(server);
+        return game;
+    });
 
-    public void Do(Action<PlayerGame> work) => program!.Do(work);
+    /// <summary>In the lobby. When the game starts over, as with another copy of the profile, the player waits for that.</summary>
+    public void Do(Action<PlayerGame> work) => Do(game =>
+    {
+        work(game);
+        return true;
+    });
 
-    public T Do<T>(Func<PlayerGame, T> work) => program!.Do(work);
+    /// <inheritdoc cref="Do(Action{PlayerGame})"/>
+    public T Do<T>(Func<PlayerGame, T> work) => program!.Do(game =>
+    {
+        game.Until(() => IsPlayable(game));
+        return work(game);
+    });
 
     /// <summary>Seconds of the game, in which it uploads and hears of the other device.</summary>
-    public void Wait(float seconds) => Do(game =>
-    {
-        for (var frame = 0; frame < seconds * 10; frame++)
-        {
-            game.World.Step(0.1f);
-            Thread.Sleep(5);
-        }
-    });
+    public void Wait(float seconds) => Do(game => Wait(game, seconds));
 
     /// <summary>Something that counts, with its mark, in one step.</summary>
     public void Earn(int number, Action<PlayerGame> what) => Do(game => UserDBManager.SaveTogether(() =>
     {
-        game.User.AddNewUnlockedItem = FirstMark + number;
+        Mark(game, number);
         what(game);
     }));
 
@@ -57,30 +83,36 @@ internal sealed class StoryDevice(string folder) : IDisposable
     /// </summary>
     public void Fight(int number)
     {
-        Do(static game => game.EnterMatch());
-        Earn(number, static game => game.Data.AddGamePlayCount(1, autoSave: true));
-        Wait(1);
-        Do(static _ =>
+        Do(game =>
         {
-            WriteableDBRecord.ActiveSceneName = static () => SceneIds.Lobby;
+            Answer(game, goesOn: false);
+            // Any scene that is neither lobby nor boot counts as a match.
+            game.World.LoadScene("Viewer");
+            game.Until(() => !SceneIds.IsInMenus);
+            UserDBManager.SaveTogether(() =>
+            {
+                Mark(game, number);
+                game.Data.AddGamePlayCount(1, autoSave: true);
+            });
+            Wait(game, 1);
+            game.World.LoadScene(SceneIds.Lobby);
+            game.Until(() => SceneIds.IsInLobby);
             UserDBManager.Flush();
         });
     }
 
-    /// <summary>What an open program does in the lobby once it isn't online.</summary>
-    /// <param name="goesOn">The player's answer when asked whether to go on with this device.</param>
-    public void ComeBack(bool goesOn) => Do(game =>
+    /// <summary>What the player does in the lobby once the program isn't online.</summary>
+    /// <param name="goesOn">The answer when asked whether to go on with this device.</param>
+    public void ComeBack(bool goesOn) => program!.Do(game =>
     {
-        game.Ask<bool>(done => game.Backend.LookElsewhere(() => done(true)));
-        var state = ProfileState.Current;
-        if (state.Stage == ProfileStage.Elsewhere && !goesOn)
-            state.LookRound();
-        else
-            state.ComeBack();
-        if (state.Stage == ProfileStage.Elsewhere || game.Ask<LoginAnswer?>(game.Backend.LoginPlayFab) is null)
-            return;
-        if (game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData) is { } data)
-            ProfileRestore.Settle(data, game.Backend);
+        // As a search for other players does.
+        if (goesOn)
+            ProfileState.Current.AskAgain();
+        game.Until(() =>
+        {
+            Answer(game, goesOn);
+            return IsPlayable(game) && (game.Backend.IsOnline || (!goesOn && ProfileState.Current is { Stage: ProfileStage.Elsewhere, IsUndecided: false }));
+        });
     });
 
     /// <summary>Until the server has all there is, and a coin.</summary>
@@ -110,10 +142,95 @@ internal sealed class StoryDevice(string folder) : IDisposable
         Directory.Delete(left, recursive: true);
     }
 
-    /// <summary>What lies aside and was told: the open program names the files.</summary>
-    public IEnumerable<string> ReadKept()
+    /// <summary>The player keeps a copy of all that the closed program has left.</summary>
+    public void BackUp() => TwoDeviceTests.Copy(folder, Directory.CreateDirectory(backup).FullName);
+
+    /// <summary>
+    /// Closes the program, and an older copy takes the place of what it has written. Not while this device alone has something: that would be
+    /// lost by the player's own doing.
+    /// </summary>
+    public bool TryRestore(Putback what)
     {
-        var news = Do(static _ => ProfileNews.Describe(LocaleService.Current!)) ?? "";
+        Wait(3);
+        var isSaved = Do(static game => !UserDBManager.NeedSaveToServer && game.World.Module<PlayerBackend>() is { MayUpload: true } backend && backend.Has(UserDBManager.SaveToBytes()));
+        ReadKept();
+        Close();
+        if (!isSaved)
+            return false;
+        switch (what)
+        {
+            case Putback.Folder:
+                TwoDeviceTests.Copy(backup, folder);
+                break;
+            case Putback.Profile:
+                // The second has what a stopped program had not yet moved into the first.
+                foreach (var name in (string[])["user.db", "user.db-wal"])
+                {
+                    File.Delete(Path.Combine(folder, name));
+                    if (File.Exists(Path.Combine(backup, name)))
+                        File.Copy(Path.Combine(backup, name), Path.Combine(folder, name));
+                }
+
+                break;
+            default:
+                File.WriteAllText(Path.Combine(folder, "user.db"), new string('x', 5000));
+                break;
+        }
+
+        return true;
+    }
+
+    /// <summary>All that lies aside and that the player was told of, at any time or now.</summary>
+    public HashSet<string> ReadKept()
+    {
+        Do(_ => Read(ProfileNews.Describe(LocaleService.Current!) ?? ""));
+        return told;
+    }
+
+    public void Dispose() => Close();
+
+    private static void Mark(PlayerGame game, int number) => game.User.AddNewUnlockedItem = FirstMark + number;
+
+    private bool IsPlayable(PlayerGame game)
+    {
+        Answer(game, goesOn: null);
+        return SceneIds.IsInLobby && UserDBManager.IsSettled && game.World.Find<LoadingBar>() is null;
+    }
+
+    private void Wait(PlayerGame game, float seconds)
+    {
+        for (var frame = 0; frame < seconds * 10; frame++)
+        {
+            game.World.Step(0.1f);
+            Answer(game, goesOn: null);
+            Thread.Sleep(5);
+        }
+    }
+
+    /// <summary>Reads what is told, and answers whether the player goes on here; null leaves that open.</summary>
+    private void Answer(PlayerGame game, bool? goesOn)
+    {
+        if (game.World.Find<LoadingBar>() is { alertWindow.IsActiveInHierarchy: true } bar)
+        {
+            Read(bar.alertInfo!.Text);
+            bar.alertButtonOK!.Click();
+        }
+
+        if (App.Instance.Get<DialogsService>()?.GetOpenedDialogByName(ViewName.AlertDialog) is not AlertDialog { IsAnimating: false } alert)
+            return;
+        var text = alert.bodyTextField!.Text;
+        if (text != LocaleService.Current!.GetString("ids_played_elsewhere"))
+            goesOn = true;
+        Read(text);
+        if (goesOn == true)
+            alert.OnPositiveClick();
+        else if (goesOn == false)
+            alert.OnNegativeClick();
+    }
+
+    /// <param name="news">A message that names files with what lies aside.</param>
+    private void Read(string news)
+    {
         var kept = Path.Combine(folder, "kept");
         foreach (var file in Directory.Exists(kept) ? Directory.GetFiles(kept) : [])
         {
@@ -121,12 +238,9 @@ internal sealed class StoryDevice(string folder) : IDisposable
                 continue;
             using var body = JsonDocument.Parse(Gzip.Unpack(File.ReadAllBytes(file)));
             var user = body.RootElement.GetProperty("User")[0];
-            foreach (var mark in Read(Text("unlockedItemsList"), Text("deliveredPurchases")))
-                yield return mark;
+            told.UnionWith(Read(Text("unlockedItemsList"), Text("deliveredPurchases")));
 
             string? Text(string field) => user.TryGetProperty(field, out var value) ? value.GetString() : null;
         }
     }
-
-    public void Dispose() => Close();
 }

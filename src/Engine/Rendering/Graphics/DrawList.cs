@@ -6,10 +6,13 @@ namespace Sixfold.Engine;
 /// What one camera, or the sun, sees: filled by the renderers, sorted, then drawn with as few changes and calls as can be.
 /// Equal things become one call.
 /// </summary>
-internal sealed class DrawList(PoseStream poses, QuadStream quads)
+internal sealed unsafe class DrawList(PoseStream poses, QuadStream quads)
 {
     /// <summary>Fours of numbers that each object takes in the shader's block, and how many objects fit.</summary>
     private const int ObjectSize = 4, MostObjects = 64;
+
+    /// <summary>Corners after which software that stands in for a graphics card begins to paint. Else its threads idle until all is prepared.</summary>
+    private const int Portion = 30_000;
 
     /// <summary>In the keys: after all that is solid, and last of all.</summary>
     private const ulong Late = 1ul << 62, Clear = 1ul << 63;
@@ -172,6 +175,7 @@ internal sealed class DrawList(PoseStream poses, QuadStream quads)
         var state = new DrawState(features, quads, keepsCoverage, TextureHalvings);
         var isSolid = true;
         var isRead = Outlook is null;
+        var unpainted = 0;
         for (var i = 0; i < batchCount; i++)
         {
             var (at, length, offset) = batches[i];
@@ -194,6 +198,11 @@ internal sealed class DrawList(PoseStream poses, QuadStream quads)
             if (item.Pose >= 0)
                 poses.Bind(item.Pose);
             state.Draw(item, length);
+            unpainted += item.Count * length;
+            if (unpainted < Portion || RenderModule.HasGraphicsCard)
+                continue;
+            Gl.Flush();
+            unpainted = 0;
         }
         if (!isRead)
             Outlook!.Read();

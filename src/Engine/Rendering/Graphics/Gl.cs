@@ -88,6 +88,7 @@ internal static unsafe class Gl
     public static delegate* unmanaged<uint, uint, int, void> TexParameteri;
     public static delegate* unmanaged<uint, void> GenerateMipmap;
     public static delegate* unmanaged<int, int, int, int, uint, uint, void*, void> ReadPixels;
+    public static delegate* unmanaged<void> Flush;
     public static delegate* unmanaged<uint, int, void> PixelStorei;
     public static delegate* unmanaged<int, uint*, void> GenBuffers;
     public static delegate* unmanaged<int, uint*, void> DeleteBuffers;
@@ -182,6 +183,7 @@ internal static unsafe class Gl
         TexParameteri = (delegate* unmanaged<uint, uint, int, void>)Find("glTexParameteri");
         GenerateMipmap = (delegate* unmanaged<uint, void>)Find("glGenerateMipmap");
         ReadPixels = (delegate* unmanaged<int, int, int, int, uint, uint, void*, void>)Find("glReadPixels");
+        Flush = (delegate* unmanaged<void>)Find("glFlush");
         PixelStorei = (delegate* unmanaged<uint, int, void>)Find("glPixelStorei");
         GenBuffers = (delegate* unmanaged<int, uint*, void>)Find("glGenBuffers");
         DeleteBuffers = (delegate* unmanaged<int, uint*, void>)Find("glDeleteBuffers");

@@ -57,7 +57,8 @@ public interface IPlayFabService : IService
 
     /// <summary>
     /// Puts an empty profile in the place of the account's copies, and takes its name and its places in leaderboards away. The account stays,
-    /// and the player's other devices follow. This one keeps its profile until <see cref="UserDBManager.StartNewProfile"/>.
+    /// and the player's other devices follow. This one keeps its profile until <see cref="UserDBManager.StartNewProfile"/>. It fails when the
+    /// player went on elsewhere.
     /// </summary>
     void DeleteUserData(Action<Done?> callback);
 

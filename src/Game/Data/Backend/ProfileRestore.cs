@@ -19,6 +19,22 @@ public static class ProfileRestore
     /// <summary>The last copy that couldn't be read, kept so that somebody may repair it.</summary>
     public const string DamagedKey = UserDBManager.PROFILE_KEY + "Damaged";
 
+    /// <summary>Whose game lives after a login.</summary>
+    private enum Outcome
+    {
+        /// <summary>The one on this device goes on, and the backend gets it.</summary>
+        Here,
+
+        /// <summary>The backend's copy has taken its place.</summary>
+        There,
+
+        /// <summary>Both, each in its place: another device wrote the copy, and nothing shows that it is the player's.</summary>
+        Both,
+
+        /// <summary>They are two different profiles, and the player has to choose.</summary>
+        Undecided,
+    }
+
     /// <summary>
     /// Needs the player's database. Also applies the operator's patch, which for a new player waits for
     /// <see cref="ApplyWaitingPatch"/>, and ends <see cref="UserDBManager.checkingUserProfileOnServer"/>.
@@ -27,71 +43,32 @@ public static class ProfileRestore
     /// <returns>Whether this is a new player, who gets what everybody starts with.</returns>
     public static bool Settle(IReadOnlyDictionary<string, UserDataValue> userData, IPlayFabService service)
     {
-        var (backend, state) = (World.Current.Module<PlayerBackend>(), ProfileState.Current);
+        var backend = World.Current.Module<PlayerBackend>();
         var account = backend.AccountId ?? throw new InvalidOperationException("Nobody is logged in.");
-        var (text, lastGood) = (Find(UserDBManager.PROFILE_KEY), Find(LastGoodKey));
+        var text = Find(UserDBManager.PROFILE_KEY);
         var copy = ReadCopy(text);
         DropProfileOfOldAccount(account, copy);
         ProfileTrust.Meet(service, Find(ProfileTrust.MarkKey));
 
-        backend.TakenPatch = null;
-        var (isRestored, other) = (false, (string?)null);
-        var isGuest = copy is not null && !ProfileTrust.Believes(copy);
-        if (isGuest)
-        {
-            Log.Info("The profile's copy on the backend was written by another device, and the player hasn't signed in here. It stays as it is.");
-            copy = null;
-        }
-        else if (copy is not null && TryTakeUp(copy, out isRestored, out other))
-        {
-            if (text != lastGood)
-                backend.Client.SetUserData(LastGoodKey, text, isPublic: false, _ => { });
-        }
-        else if (text.Length > 0)
-        {
-            Log.Error($"The profile's copy on the backend is damaged. It is kept there as {DamagedKey}; the newer one of the last good copy and the profile on this device takes its place.");
-            backend.Client.SetUserData(DamagedKey, text, isPublic: false, _ => { });
-            copy = null;
-            if (ReadCopy(lastGood) is { } good && ProfileTrust.Believes(good))
-                TryTakeUp(good, out _, out other);
-            UserDBManager.WasDamaged = true;
-        }
-
-        var user = UserDBManager.user.Current;
+        var found = FindWhoseGameLives(text, copy, Find(LastGoodKey));
+        backend.Uploaded = found.Copy?.Bytes;
+        backend.UploadedName = UserDataChange.NameOf(text);
         // A new player may have been stopped before the first things were handed out. They are due now, even if the backend has a copy
         // already.
-        var isNewPlayer = !user.firstInitDone;
-        if (isNewPlayer || ProfileTrust.IsHome)
-            user.homeServer = ProfileTrust.Server;
-        var patch = other is not null ? "" : FindNewPatch(Find(UserDBManager.FROM_ADMIN_KEY), copy);
-        backend.WaitingPatch = isNewPlayer ? patch : "";
-        if (!isNewPlayer)
-            ApplyPatch(patch);
-        if (!isNewPlayer)
+        var isNewPlayer = !UserDBManager.user.Current.firstInitDone;
+        ProfileTrust.NoteHome(isNewPlayer);
+        TakePatch(found.Outcome == Outcome.Undecided ? "" : Find(UserDBManager.FROM_ADMIN_KEY), found.Copy, isNewPlayer);
+        NoteLogin(account, isNewPlayer);
+        if (found.Outcome == Outcome.Undecided)
         {
-            // A player who was stopped in the first training, or on the first walk through the lobby, begins it anew.
-            user.isBattleTutorialFinished |= HasFought(user);
-            user.isMetaTutorialFinished |= user.totalGamePlayCount > 0;
-        }
-
-        user.firstLaunch = false;
-        user.playFabId = account;
-        user.Save();
-
-        backend.Uploaded = copy?.Bytes;
-        backend.UploadedName = UserDataChange.NameOf(text);
-        if (other is not null)
-        {
-            state.Ask(other);
+            ProfileState.Current.Ask(found.OtherProfile);
             return false;
         }
 
-        state.Settle(isGuest);
-        if (backend.TakenPatch is not null || (!isRestored && !isNewPlayer) || copy is { Signature.Length: 0 })
-            Upload(copy, service);
-        service.SetLocalPlayerStatistic(Statistics.Rating, user.playerRating);
-        service.SetLocalPlayerStatistic(Statistics.LeaguePoints, user.playerLigue);
-        service.IntroducePlayer();
+        ProfileState.Current.Settle(isGuest: found.Outcome == Outcome.Both);
+        if (backend.TakenPatch is not null || (found.Outcome != Outcome.There && !isNewPlayer) || found.Copy is { Signature.Length: 0 })
+            Upload(found.Copy, service);
+        Introduce(service);
         return isNewPlayer;
 
         string Find(string key) => userData.GetValueOrDefault(key)?.Value ?? "";
@@ -180,37 +157,98 @@ public static class ProfileRestore
         device.Save();
     }
 
-    /// <summary>Takes a copy from the backend when it counts more than the profile here. False when it is damaged.</summary>
-    /// <param name="copy">A copy that <see cref="ProfileTrust"/> believes.</param>
-    /// <param name="isRestored">The copy has taken the place of the profile here.</param>
-    /// <param name="otherProfile">The copy's id when it is another profile and the player has to choose; null otherwise.</param>
-    private static bool TryTakeUp(ProfileCopy copy, out bool isRestored, out string? otherProfile)
+    /// <param name="text">What the backend has; blank for nothing.</param>
+    /// <param name="copy">The same as a copy; null when it is damaged.</param>
+    /// <param name="lastGood">The copy that was sound at the last login.</param>
+    private static Finding FindWhoseGameLives(string text, ProfileCopy? copy, string lastGood)
     {
-        (isRestored, otherProfile) = (false, null);
+        if (text.Length == 0)
+            return new Finding(Outcome.Here);
+        if (copy is not null && !ProfileTrust.Believes(copy))
+        {
+            Log.Info("The profile's copy on the backend was written by another device, and the player hasn't signed in here. It stays as it is.");
+            return new Finding(Outcome.Both);
+        }
+
+        if (copy is null || Compare(copy) is not { } found)
+            return ReplaceDamaged(text, lastGood);
+        if (text != lastGood)
+            World.Current.Module<PlayerBackend>().Client.SetUserData(LastGoodKey, text, isPublic: false, static _ => { });
+        return found;
+    }
+
+    /// <summary>Lets the copy or the profile here live, and keeps what the other has of its own.</summary>
+    /// <param name="copy">A copy that <see cref="ProfileTrust"/> believes.</param>
+    /// <returns>Null when the copy should live, but is damaged.</returns>
+    private static Finding? Compare(ProfileCopy copy)
+    {
         var here = UserDBManager.user.Current;
-        var (mine, other) = (ProfileOrder.IdOf(here), ProfileOrder.IdOf(copy.User));
-        var counts = ProfileOrder.Compare(here, copy.User);
-        var choice = ProfileState.Current.TakeChoice();
-        if (counts == ProfileOrder.Counts.AskPlayer && (choice == mine || choice == other))
-            counts = choice == mine ? ProfileOrder.Counts.Here : ProfileOrder.Counts.There;
-        switch (counts)
+        switch (AskWhoCounts(here, copy.User))
         {
             case ProfileOrder.Counts.AskPlayer:
-                otherProfile = other;
-                return true;
+                return new Finding(Outcome.Undecided, copy, ProfileOrder.IdOf(copy.User));
             case ProfileOrder.Counts.Here:
-                // Copies from before changes were counted can't show what they were built on. One that this device wrote itself is part of
-                // the profile here.
-                var isKnown = ProfileOrder.IsBuiltOn(here, copy.User)
-                    || (mine == other && string.IsNullOrEmpty(copy.User.deviceChanges) && !ProfileTrust.IsOfOtherDevice(copy));
-                if (copy.User.firstInitDone && !isKnown)
+                if (copy.User.firstInitDone && !IsPartOf(here, copy))
                     KeepAside(copy.Bytes, copy.User, here, isFromHere: false);
-                return true;
+                return new Finding(Outcome.Here, copy);
             default:
                 if (here.firstInitDone && !ProfileOrder.IsBuiltOn(copy.User, here))
                     KeepAside(UserDBManager.SaveToBytes(), here, copy.User, isFromHere: true);
-                return isRestored = UserDBManager.ApplyUserProfile(copy.Bytes);
+                return UserDBManager.ApplyUserProfile(copy.Bytes) ? new Finding(Outcome.There, copy) : null;
         }
+    }
+
+    /// <summary>Between two different profiles the player's choice counts, once it is made.</summary>
+    private static ProfileOrder.Counts AskWhoCounts(UserRecord here, UserRecord there)
+    {
+        var (counts, choice) = (ProfileOrder.Compare(here, there), ProfileState.Current.TakeChoice());
+        if (counts != ProfileOrder.Counts.AskPlayer)
+            return counts;
+        return choice == ProfileOrder.IdOf(here) ? ProfileOrder.Counts.Here
+            : choice == ProfileOrder.IdOf(there) ? ProfileOrder.Counts.There
+            : ProfileOrder.Counts.AskPlayer;
+    }
+
+    /// <summary>
+    /// Whether the profile here has all that the copy has. Copies from before changes were counted can't show what they were built on: one that
+    /// this device wrote itself is part of the profile here.
+    /// </summary>
+    private static bool IsPartOf(UserRecord here, ProfileCopy copy) => ProfileOrder.IsBuiltOn(here, copy.User)
+        || (ProfileOrder.IdOf(here) == ProfileOrder.IdOf(copy.User) && string.IsNullOrEmpty(copy.User.deviceChanges) && !ProfileTrust.IsOfOtherDevice(copy));
+
+    /// <summary>The newer one of the last good copy and the profile here lives, and takes the damaged copy's place.</summary>
+    private static Finding ReplaceDamaged(string text, string lastGood)
+    {
+        Log.Error($"The profile's copy on the backend is damaged. It is kept there as {DamagedKey}; the newer one of the last good copy and the profile on this device takes its place.");
+        World.Current.Module<PlayerBackend>().Client.SetUserData(DamagedKey, text, isPublic: false, static _ => { });
+        UserDBManager.WasDamaged = true;
+        var found = ReadCopy(lastGood) is { } good && ProfileTrust.Believes(good) ? Compare(good) : null;
+        // Whichever lives is on this device now, and the backend has yet to get it.
+        return found is { Outcome: Outcome.Undecided } ? found with { Copy = null } : new Finding(Outcome.Here);
+    }
+
+    /// <summary>Notes on the profile that it is the account's now, and where the player stands in it.</summary>
+    private static void NoteLogin(string account, bool isNewPlayer)
+    {
+        var user = UserDBManager.user.Current;
+        if (!isNewPlayer)
+        {
+            // A player who was stopped in the first training, or on the first walk through the lobby, begins it anew.
+            user.isBattleTutorialFinished |= HasFought(user);
+            user.isMetaTutorialFinished |= user.totalGamePlayCount > 0;
+        }
+
+        user.firstLaunch = false;
+        user.playFabId = account;
+        user.Save();
+    }
+
+    private static void Introduce(IPlayFabService service)
+    {
+        var user = UserDBManager.user.Current;
+        service.SetLocalPlayerStatistic(Statistics.Rating, user.playerRating);
+        service.SetLocalPlayerStatistic(Statistics.LeaguePoints, user.playerLigue);
+        service.IntroducePlayer();
     }
 
     /// <summary>Null when there is none, or when it is damaged.</summary>
@@ -228,6 +266,17 @@ public static class ProfileRestore
             Log.Error(error.Message);
             return null;
         }
+    }
+
+    /// <summary>Gives the profile what the operator has set for it. A new player gets it after the first things.</summary>
+    private static void TakePatch(string text, ProfileCopy? copy, bool isNewPlayer)
+    {
+        var backend = World.Current.Module<PlayerBackend>();
+        backend.TakenPatch = null;
+        var patch = FindNewPatch(text, copy);
+        backend.WaitingPatch = isNewPlayer ? patch : "";
+        if (!isNewPlayer)
+            ApplyPatch(patch);
     }
 
     /// <summary>
@@ -287,4 +336,8 @@ public static class ProfileRestore
         UserDBManager.RaiseRevision(null);
         service.SaveUserData(UserDBManager.SaveToBytes());
     }
+
+    /// <param name="Copy">The backend's copy, if it is sound and this player's.</param>
+    /// <param name="OtherProfile">The id of the profile that the player has to choose or not.</param>
+    private sealed record Finding(Outcome Outcome, ProfileCopy? Copy = null, string OtherProfile = "");
 }

@@ -8,7 +8,7 @@ namespace Sixfold.Game.Data;
 /// </summary>
 public sealed class ProfileState : WorldModule
 {
-    private ProfileStage beforeMove;
+    private bool isElsewhereAfterMove;
     private string otherProfile = "";
     private string? chosenProfile;
     private bool isLookingRound;
@@ -56,12 +56,12 @@ public sealed class ProfileState : WorldModule
     }
 
     /// <summary>
-    /// Something on the backend has changed without this program, or the player's other devices may write there now: the next login compares the
-    /// copies.
+    /// What the last login found may no longer hold: something on the backend has changed without this program, the player's other devices may
+    /// write there now, or there is no login any more to ask about. The next one compares the copies.
     /// </summary>
     public void Doubt()
     {
-        if (Stage is ProfileStage.Here or ProfileStage.Guest)
+        if (Stage is ProfileStage.Here or ProfileStage.Guest or ProfileStage.Asking)
             Stage = ProfileStage.Apart;
     }
 
@@ -75,7 +75,7 @@ public sealed class ProfileState : WorldModule
         whenLeft = Wealth(UserDBManager.user.Current);
         isLookingRound = false;
         if (Stage == ProfileStage.Moving)
-            beforeMove = ProfileStage.Elsewhere;
+            isElsewhereAfterMove = true;
         else
             Stage = ProfileStage.Elsewhere;
     }
@@ -97,14 +97,14 @@ public sealed class ProfileState : WorldModule
     public void Move()
     {
         if (Stage != ProfileStage.Moving)
-            (Stage, beforeMove) = (ProfileStage.Moving, Stage);
+            (Stage, isElsewhereAfterMove) = (ProfileStage.Moving, Stage == ProfileStage.Elsewhere);
     }
 
-    /// <summary>The move was called off: the connection speaks for the profile's own account again.</summary>
+    /// <summary>The move has failed. The connection may speak for either account, so the next login returns to this device's own.</summary>
     public void StayPut()
     {
         if (Stage == ProfileStage.Moving)
-            Stage = beforeMove;
+            Stage = isElsewhereAfterMove ? ProfileStage.Elsewhere : ProfileStage.Apart;
     }
 
     /// <summary>

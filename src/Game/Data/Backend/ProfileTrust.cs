@@ -77,6 +77,13 @@ internal static class ProfileTrust
             IsLinkedHere = isOldFriend && (service.AccountGoogleInfo ?? service.AccountFacebookInfo) is not null;
     }
 
+    /// <summary>A player's home is where he began, also once that server has a new certificate.</summary>
+    public static void NoteHome(bool isNewPlayer)
+    {
+        if (isNewPlayer || IsHome)
+            UserDBManager.user.Current.homeServer = Server;
+    }
+
     /// <summary>Whether the copy may replace the profile here. A device without a profile believes any: it has nothing to lose.</summary>
     public static bool Believes(ProfileCopy copy) =>
         !UserDBManager.user.Current.firstInitDone || IsLinkedHere || (copy.Signature.Length == 0 ? takesUnsigned.Value : !IsOfOtherDevice(copy));

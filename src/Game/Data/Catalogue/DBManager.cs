@@ -139,9 +139,9 @@ public static class DBManager
             }
 
             loadingProgress = readOnlyTables.Count / (float)LoadingSteps;
-            if (!isImmediate)
-                yield return null;
         }
+        if (!isImmediate)
+            yield return null;
 
         var userDatabase = UserDBManager.Init(initScript, fromAdmin);
         if (isImmediate)

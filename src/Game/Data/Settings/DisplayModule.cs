@@ -7,11 +7,14 @@ namespace Sixfold.Game.Data;
 /// </summary>
 public sealed class DisplayModule : WorldModule
 {
+    private const int HurriedRate = 240;
+
+    private long hurriedFrame = -1;
     private bool? isFullscreen;
     private bool? isMachineSlow;
 
     /// <summary>Most frames in a second.</summary>
-    public int FrameRate { get; set; } = 60;
+    public int FrameRate { get => hurriedFrame == World.Clock.FrameCount ? HurriedRate : field; set; } = 60;
 
     /// <summary>The window covers the screen: as the player left it, unless this run was started otherwise.</summary>
     public bool IsFullscreen
@@ -31,6 +34,9 @@ public sealed class DisplayModule : WorldModule
 
     /// <summary>Without a graphics card, players begin with the lowest options: pretty enough, and fast.</summary>
     public bool IsMachineSlow => isMachineSlow ??= !World.Options.IsHeadless && !RenderModule.HasGraphicsCard;
+
+    /// <summary>Lets the next frame follow this one at once, whatever the player's limit: for work that takes many frames and shows little.</summary>
+    public void Hurry() => hurriedFrame = World.Clock.FrameCount;
 
     protected override void OnDraw()
     {

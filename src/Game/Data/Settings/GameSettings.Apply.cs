@@ -42,7 +42,6 @@ public sealed partial class GameSettings
         yield return executor.StartRoutine(ApplyTextureDetail(executor));
         yield return executor.StartRoutine(ApplyModelDetail(executor));
         yield return executor.StartRoutine(ApplyEffectDetail(executor));
-        executor.World.Content.UnloadUnused();
     }
 
     public void ApplyFPS() => World.Current.Module<DisplayModule>().FrameRate = (int)FPS;

@@ -141,8 +141,11 @@ public static partial class UserDBManager
         UserDBFile.Delete(FilePath);
     }
 
-    /// <summary>Deletes the profile once the database is closed, because screens still show it until then.</summary>
-    public static void DeleteWhenClosed() => own.Value.IsToBeDeleted = true;
+    /// <summary>
+    /// Deletes the profile once the database is closed, because screens still show it until then. What this device does with the next one is
+    /// counted on, since nothing is lost of what it did before.
+    /// </summary>
+    public static void DeleteWhenClosed() => (own.Value.IsToBeDeleted, own.Value.Count) = (true, userDevice.Current.count);
 
     internal static void AskForUpload() => NeedSaveToServer |= IsWatching;
 
@@ -187,8 +190,12 @@ public static partial class UserDBManager
         WasDamaged = wasDamaged;
         // From here on a disk that refuses a write costs no progress.
         WasInited = true;
+        BeginCount();
         PrepareDB();
         KeepGoodCopy();
+        // Not in the good copy: when that one takes the file's place, it is an older one.
+        userDevice.Current.seal = UserDBSeal.Renew();
+        userDevice.Current.Save();
         readyForLink = true;
         LoadingProgress = 1;
         own.Value.TellReplaced();
@@ -218,6 +225,20 @@ public static partial class UserDBManager
     {
         isCheckChangeData |= table.WasAbuseChange;
         return table;
+    }
+
+    /// <summary>
+    /// Changes are known by their number in a count. A file that isn't the one written last would give numbers anew that other copies of the
+    /// profile have already, and their changes would look known. So it begins a count of its own.
+    /// </summary>
+    private static void BeginCount()
+    {
+        var device = userDevice.Current;
+        if (device.seal.Length > 0 && device.seal == UserDBSeal.Read())
+            return;
+        device.count = own.Value.Count ?? $"{Guid.NewGuid():N}";
+        device.Save();
+        own.Value.Count = null;
     }
 
     private static void PrepareDB()
@@ -277,6 +298,7 @@ public static partial class UserDBManager
         public SqliteConnection? Database;
         public List<WriteableDBTable> Tables = [];
         public string Folder = "";
+        public string? Count;
         public float LoadingProgress;
         public bool WasInited, HasFailed, WasDamaged, WasCheated, WasChangedOutside, IsReadyForLink, NeedsUpload;
         public bool IsRevisionRaised, IsReplaying, IsReplacing, IsTogether, IsBehind, IsToBeDeleted;

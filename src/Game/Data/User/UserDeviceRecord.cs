@@ -12,6 +12,12 @@ public sealed class UserDeviceRecord : WriteableDBRecord
     /// <summary>The token of the match that the player is in; blank once the player has left it on purpose.</summary>
     [DBField("lastRoom")] public string lastRoom = "";
 
+    /// <summary>The seal that lay beside the file when it was written last; see <see cref="UserDBSeal"/>.</summary>
+    [DBField("seal")] public string seal = "";
+
+    /// <summary>Names the count of changes that goes on in this file. An older copy in its place begins another.</summary>
+    [DBField("count")] public string count = "";
+
     /// <summary>When the player entered that match, UTC.</summary>
     [DBField("lastRoomTime")] public DateTime lastRoomTime;
 

@@ -5,7 +5,7 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
-public sealed class UserDeviceTable() : WriteableDBTable(UserDBManager.database, "UserDevice", typeof(UserDeviceRecord), false, true, false), IEnumerable<UserDeviceRecord>
+public sealed class UserDeviceTable : WriteableDBTable, IEnumerable<UserDeviceRecord>
 {
     private const int DeviceRecordId = 1;
 
@@ -15,16 +15,18 @@ public sealed class UserDeviceTable() : WriteableDBTable(UserDBManager.database,
 
     private UserDeviceRecord? current;
 
+    public UserDeviceTable() : base(UserDBManager.database, "UserDevice", typeof(UserDeviceRecord), false, true, false) => notStoreOnServer = true;
+
     public UserDeviceRecord Current => current ??= GetRecordById<UserDeviceRecord>(DeviceRecordId) ?? MakeCurrent();
 
     /// <summary>Tells devices apart without revealing their id.</summary>
     public static string Fingerprint => Hash("device " + App.DeviceId);
 
     /// <summary>
-    /// Like <see cref="Fingerprint"/>, but also for the folder of the profile: a player who copies the data folder plays as the same device
-    /// in two places.
+    /// Like <see cref="Fingerprint"/>, but also for the folder of the profile, and for the file in it: a player who copies the data folder plays
+    /// as the same device in two places, and one who puts a backup back has made other changes with it than before.
     /// </summary>
-    public static string Place => Hash($"place {App.DeviceId} {machine} {Path.GetFullPath(UserDBManager.Folder)}");
+    public static string Place => Hash($"place {App.DeviceId} {machine} {Path.GetFullPath(UserDBManager.Folder)}{UserDBManager.userDevice.Current.count}");
 
     public new IEnumerator<UserDeviceRecord> GetEnumerator() => GetRecords<UserDeviceRecord>().GetEnumerator();
 

@@ -1,0 +1,80 @@
+using Sixfold.Game.Data;
+using Sixfold.Game.Players;
+using Sixfold.Game.Ui;
+using Sixfold.Server.Tests;
+using Wait = Sixfold.Server.Tests.Wait;
+
+namespace Sixfold.Game.Tests.Profiles;
+
+/// <summary>An older copy has taken the place of what this device had written last.</summary>
+public sealed class BackupTests : TwoDeviceTests
+{
+    /// <summary>
+    /// The player has won at a friend's, and then as much at home with the older copy. By numbers alone one would look like the other.
+    /// </summary>
+    [Theory]
+    [Provokes("its last good copy takes its place")]
+    [InlineData("the folder")]
+    [InlineData("the database")]
+    [InlineData("the good copy")]
+    public void What_an_older_copy_lacks_is_kept_when_the_player_comes_back_to_where_he_won_it(string older)
+    {
+        var friends = new TestServer();
+        Wait.For(friends.InitializeAsync);
+        PlayAt(Server, matches: 1);
+        var backup = NewFolder();
+        Copy(Desktop, backup);
+        if (older == "the good copy")
+        {
+            // Made at the start, and the program never came to its end.
+            using var game = Start(Desktop, friends);
+            Play(game, matches: 2);
+            game.Upload();
+            Copy(game.Kill(), backup);
+        }
+        else
+        {
+            PlayAt(friends, matches: 2);
+        }
+
+        if (older != "the database")
+            Copy(backup, Desktop);
+        else
+            File.Copy(Path.Combine(backup, "user.db"), Path.Combine(Desktop, "user.db"), overwrite: true);
+        if (older == "the good copy")
+            File.WriteAllText(Path.Combine(Desktop, "user.db"), "noise");
+
+        PlayAt(Server, matches: 3);
+        using (var game = Start(Desktop, friends))
+        {
+            Assert.Equal(4, game.User.totalGamePlayCount);
+            var kept = Assert.Single(KeptCopies.Untold);
+            Assert.Equal((2, false), (kept.Loss.Matches, kept.IsFromHere));
+            Assert.StartsWith("What counts now is this device’s game.", ProfileNews.Describe(LocaleService.Current!));
+        }
+
+        Wait.For(friends.DisposeAsync);
+    }
+
+    /// <summary>Otherwise each start would add to what the profile has to carry.</summary>
+    [Fact]
+    public void The_file_written_last_goes_on_with_its_count()
+    {
+        var places = new HashSet<string>();
+        for (var start = 0; start < 3; start++)
+        {
+            PlayAt(Server, matches: 1);
+            using var game = Start(Desktop);
+            places.Add(UserDeviceTable.Place);
+        }
+
+        Assert.Single(places);
+    }
+
+    private void PlayAt(TestServer server, int matches)
+    {
+        using var game = Start(Desktop, server);
+        Play(game, matches);
+        game.Upload();
+    }
+}
