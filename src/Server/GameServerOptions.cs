@@ -34,7 +34,14 @@ public sealed record GameServerOptions
     /// Rules of the game that the server enforces: who may start a match or open a party's room, and that players can't pretend to be
     /// others.
     /// </summary>
-    public RoomRules RoomRules { get; init; } = new() { MemberProperties = ["C2"], MasterEvents = [100, 101], UserIdProperty = "PLFB", TeamProperty = "TM" };
+    public RoomRules RoomRules { get; init; } = new()
+    {
+        // Nobody has more grenades in the air: they burst sooner than the hand throws the next ones.
+        MemberObjects = new Dictionary<string, int> { ["Characters/Match/Player"] = 1, ["Items/Thrown/Grenade"] = 8 },
+        MasterEvents = [100, 101],
+        UserIdProperty = "PLFB",
+        TeamProperty = "TM",
+    };
 
     /// <summary>How many chat lines a player may say at once; after that only one every few seconds.</summary>
     public double LinesAtOnce { get; init; } = ChatHub.LinesAtOnce;

@@ -195,18 +195,25 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         void Poll() => link.Poll(message => heard.Add((RoomNotice)message[0]));
     }
 
-    [Fact]
-    public void One_member_fills_nobodys_room_with_objects()
+    [Theory]
+    [InlineData(true, "Characters/Match/Bot", 15, 40)]
+    [InlineData(false, "Characters/Match/Bot", 0, 0)]
+    [InlineData(false, "Characters/Match/Player", 1, 1)]
+    [InlineData(false, "Items/Thrown/Grenade", 4, 12)]
+    public void One_member_fills_nobodys_room_with_objects(bool isMaster, string template, int least, int most)
     {
-        using var honest = new RoomPlayer(server, "crowd-a").Connect().Create("crowd");
-        using var pest = new RoomPlayer(server, "crowd-b").Connect().Join("crowd");
+        var room = $"crowd {isMaster} {template}";
+        using var first = new RoomPlayer(server, $"crowd-a {room}").Connect().Create(room);
+        using var second = new RoomPlayer(server, $"crowd-b {room}").Connect().Join(room);
+        var (pest, honest) = isMaster ? (first, second) : (second, first);
         for (var i = 0; i < 1000; i++)
-            pest.Client.Create("soldier", Vector3.Zero, Quaternion.Identity);
+            pest.Client.Create(template, Vector3.Zero, Quaternion.Identity);
 
         Wait.Until(() => pest.Items.Count < 50, Poll);
-        honest.Client.Create("box", Vector3.Zero, Quaternion.Identity);
-        Wait.Until(() => pest.Heard.Contains("object box "), Poll);
-        Assert.InRange(honest.Items.Count, 15, 40);
+        honest.Client.Create("Characters/Match/Player", Vector3.Zero, Quaternion.Identity);
+        pest.Client.RaiseEvent(1);
+        Wait.Until(() => honest.Heard.Any(text => text.StartsWith("event 1")), Poll);
+        Assert.InRange(honest.Items.Count - 1, least, most);
 
         void Poll()
         {
@@ -454,6 +461,30 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         Assert.Single(faults);
         Assert.Equal((true, false), (broken.IsExpelled, sound.IsExpelled));
         Assert.Equal((true, false), (broken.Seat is null, sound.Seat is null));
+    }
+
+    [Fact]
+    public void A_packet_for_a_lane_that_is_not_there_is_no_fault()
+    {
+        var token = RealtimeToken.Issue(new byte[32], "A", 1);
+        var channel = new SecureChannel(token, new Hello(OnlineService.Chat, "A", 1, "", "", [], []).Redraw(), isServer: true) { IsFull = true };
+        var gate = new PacketGate(_ => channel, _ => null);
+        var place = new IPEndPoint(IPAddress.Loopback, 1);
+        byte[] packet = [2, 0, 0, 255, .. new byte[20]];
+        var length = packet.Length;
+        gate.ProcessInboundPacket(ref place, ref packet, ref length);
+        Assert.Equal(0, length);
+    }
+
+    [Fact]
+    public async Task Who_could_not_be_answered_does_not_count_as_listening()
+    {
+        using var store = new BackendStore(Path.Combine(server.Folder, "listeners.db"), static _ => { });
+        var pushes = new Pushes(store);
+        await Assert.ThrowsAsync<IOException>(() => pushes.Receive("gone", 0, () => throw new IOException(), CancellationToken.None));
+
+        // Somebody who listens would be looked for, and there is no such player.
+        pushes.Send("sender", "gone", "online", [], waits: false);
     }
 
     [Fact]

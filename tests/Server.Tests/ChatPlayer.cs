@@ -51,7 +51,7 @@ internal sealed class ChatPlayer : IChatTarget, IDisposable
 
     void IChatTarget.OnStatusUpdate(string user, int status, bool hasMessage, string? message) => Hear($"status {user} {status} {hasMessage} {message}");
 
-    void IChatTarget.OnUserUnsubscribed(string channel, string user) => Hear($"unsubscribed {channel} {user}");
+    void IChatTarget.OnUserUnsubscribed(string channel, string user, bool hasLeft) => Hear($"{(hasLeft ? "unsubscribed" : "lost")} {channel} {user}");
 
     private void Hear(string text)
     {

@@ -52,10 +52,10 @@ public sealed class ChatTests(TalkativeServer server) : IClassFixture<TalkativeS
         stable.Client.Publish("party", "after");
         Wait.Until(() => broken.Lines("party").Count == 3, () => Service(stable, broken));
         Assert.Equal([$"{stable.Id} before", $"{stable.Id} meanwhile", $"{stable.Id} after"], broken.Lines("party"));
-        Assert.DoesNotContain(stable.Heard, text => text.StartsWith("unsubscribed"));
+        Assert.DoesNotContain(stable.Heard, text => text.StartsWith("unsubscribed") || text.StartsWith("lost"));
 
         network.IsCut = true;
-        Wait.Until(() => stable.Heard.Contains($"unsubscribed party {broken.Id}"), stable.Client.Service);
+        Wait.Until(() => stable.Heard.Contains($"lost party {broken.Id}"), stable.Client.Service);
     }
 
     [Fact]
@@ -152,8 +152,8 @@ public sealed class ChatTests(TalkativeServer server) : IClassFixture<TalkativeS
         leaves.Dispose();
         Wait.Until(() => stays.Heard.Contains($"unsubscribed gone {leaves.Id}"), stays.Client.Service);
         away.Connect();
-        Wait.Until(() => away.Heard.Any(text => text.StartsWith("unsubscribed")), away.Client.Service, seconds: 15);
-        Assert.Equal([$"unsubscribed gone {leaves.Id}"], away.Heard.Where(text => text.StartsWith("unsubscribed")));
+        Wait.Until(() => away.Heard.Any(text => text.StartsWith("lost")), away.Client.Service, seconds: 15);
+        Assert.Equal([$"lost gone {leaves.Id}"], away.Heard.Where(text => text.StartsWith("lost")));
     }
 
     [Fact]
@@ -181,7 +181,7 @@ public sealed class ChatTests(TalkativeServer server) : IClassFixture<TalkativeS
         user.Client.Publish("again", "still here");
         Wait.Until(() => watcher.Lines("again").Count == 1, () => Service(watcher, user));
         Wait.For(0.5, () => Service(watcher, user));
-        Assert.DoesNotContain(watcher.Heard, text => text.StartsWith("unsubscribed") || text.StartsWith($"status {user.Id} 0"));
+        Assert.DoesNotContain(watcher.Heard, text => text.StartsWith("unsubscribed") || text.StartsWith("lost") || text.StartsWith($"status {user.Id} 0"));
         Assert.Equal(2, user.Heard.Count(text => text == "connected"));
         Assert.Equal(["0", "1", "2"], user.Heard.Where(text => text.StartsWith("private")).Select(text => text.Split(' ')[^1]));
     }

@@ -68,10 +68,12 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
 
         Wait.Until(() => master.Heard.Contains("room TP=200") && member.Heard.Contains("room TP=200"), () => Poll(master, member));
 
-        // Not the master's to refuse: only "C2" is open to members.
+        // Only the master writes for the room.
         member.Client.SetRoomProperties(new Dictionary<string, object?> { ["C7"] = 1 });
-        member.Client.SetRoomProperties(new Dictionary<string, object?> { ["C2"] = 1 });
-        Wait.Until(() => master.Heard.Contains("room C2=1") && member.Heard.Contains("room C2=1"), () => Poll(master, member));
+        member.Client.SetRoomProperties(new Dictionary<string, object?> { ["C2"] = new string('x', 5000) });
+        Wait.Until(() => member.Heard.Contains("room C2="), () => Poll(master, member));
+        master.Client.SetRoomProperties(new Dictionary<string, object?> { ["C3"] = new string('y', 5000) });
+        Wait.Until(() => member.Client.CurrentRoom!.Properties.ContainsKey("C3"), () => Poll(master, member));
         Assert.Equal(0, room.Properties["C7"]);
         Assert.Equal(0, member.Client.CurrentRoom!.Properties["C7"]);
     }
@@ -246,7 +248,7 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
         Wait.Until(() => heir.Items.Count == 2, heir.Client.Poll);
         heir.Heard.Clear();
 
-        leaver.Client.SetRoomProperties(new Dictionary<string, object?> { ["last"] = 1 });
+        leaver.Client.SetRoomProperties(new Dictionary<string, object?> { ["last"] = 1, ["TM1"] = 0 });
         leaver.Client.Disconnect();
         Assert.False(leaver.Client.IsConnected);
         Assert.DoesNotContain("left", leaver.Heard);
@@ -256,10 +258,12 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
         Wait.Until(() => leaver.Client.IsReadyToJoin, leaver.Client.Poll);
 
         Wait.Until(() => heir.Heard.Contains("master 2"), heir.Client.Poll);
-        Assert.Equal(["room last=1", "returned", "gone 1, master 2", "master 2"], heir.Heard);
+        Assert.Equal(["room last=1 TM1=0", "returned", "gone 1, master 2", "master 2"], heir.Heard);
         Assert.True(heir.Client.FindView(bot.Id)!.IsMine);
         leaver.Join("leave");
         Assert.Equal(3, leaver.Client.LocalPlayer.ActorNumber);
+        // His old team is forgotten, or those who come and go would fill the room.
+        Assert.Equal(["last"], leaver.Client.CurrentRoom!.Properties.Keys);
     }
 
     [Fact]

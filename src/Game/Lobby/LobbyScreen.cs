@@ -50,12 +50,12 @@ public sealed class LobbyScreen : BaseViewController
 
     public void OnPlayButtonClick()
     {
-        // The owner starts the match for the party: a member who searched alone would be missing then. But members go back by themselves
-        // into a match that runs.
-        if (player_data_service.CurrentTeamLobby is { IsOwner: false } party && !net_service.HasWayBack)
+        // The owner starts the match for the party: a member who searched alone would be missing then. But members go by themselves into a
+        // match that runs.
+        if (player_data_service.CurrentTeamLobby is { } party && !net_service.HasWayBack && (party is { IsShared: true, InGame: true } || !party.IsOwner))
         {
-            if (party.InGame && player_data_service.GetFriendStatus(party.LobbyOwner) == FriendStatus.Confirmed)
-                chatService.JoinFriendGame(party.LobbyOwner);
+            if (party.InGame)
+                chatService.JoinPartyGame();
             else
                 Open(ViewName.TeamLobbyScreen);
             return;

@@ -10,8 +10,8 @@ namespace Sixfold.Game.Lobby;
 /// <summary>One tip after something happened: it shows once, and not again until the next occasion.</summary>
 public sealed class LobbyTipsWidget : TipsWidget
 {
-    /// <summary>Whoever hasn't upgraded anything by then has read the tip often enough.</summary>
-    private const int MatchesOfUpgradeTip = 5;
+    /// <summary>After them the player has read the first tips often enough, followed or not.</summary>
+    private const int MatchesOfNewcomer = 5;
 
     private static readonly PerWorld<bool> areTipsShown = new();
     private static readonly PerWorld<TipType> occasion = new();
@@ -25,7 +25,7 @@ public sealed class LobbyTipsWidget : TipsWidget
     public static ref TipType tipType => ref occasion.Value;
 
     /// <summary>A player who has fought but upgraded no weapon should hear what helps most for little money.</summary>
-    private static bool IsUpgradeDue => UserDBManager.user.Current.totalGamePlayCount is > 0 and <= MatchesOfUpgradeTip
+    private static bool IsUpgradeDue => UserDBManager.user.Current.totalGamePlayCount is > 0 and <= MatchesOfNewcomer
         && !DBManager.weaponUpgradeTable.Any(static level => level.upgradeLevel > 0 && UserDBManager.userInventory.HasItem(level.idItem));
 
     protected override void OnAppInitialized()
@@ -53,6 +53,8 @@ public sealed class LobbyTipsWidget : TipsWidget
         localePattern = tipType switch
         {
             not TipType.OpenChest when IsUpgradeDue => "ids_upgrade_tips",
+            // Nobody is welcomed for years.
+            TipType.FirstLaunch when UserDBManager.user.Current.totalGamePlayCount > MatchesOfNewcomer => "ids_load_tips",
             TipType.FirstLaunch => "ids_first_load_tips",
             TipType.Win => "ids_win_tips",
             TipType.Loss => "ids_loss_tips",

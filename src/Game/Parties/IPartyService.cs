@@ -13,7 +13,9 @@ public interface IPartyService : IService
     /// <summary>Null while the player is in none.</summary>
     TeamLobby? Current { get; }
 
-    /// <summary>The player is alone in the party, and nobody whom he invited may still come. It ends when he leaves its page.</summary>
+    /// <summary>
+    /// The player is alone in the party, and expects nobody: no guest, and no member who has lost the connection. It ends when he leaves its page.
+    /// </summary>
     bool IsForsaken { get; }
 
     /// <summary>The match that the party's owner has started. The player joins it as soon as he is in the lobby.</summary>
@@ -57,18 +59,21 @@ public interface IPartyService : IService
     /// </param>
     void OnEntered(string channel, IReadOnlyList<string> before);
 
-    /// <summary>Another user has left a chat channel, or didn't come back to it in time.</summary>
-    void OnGone(string channel, string userId);
+    /// <summary>Another user is gone from a chat channel.</summary>
+    /// <param name="hasLeft">By himself. Otherwise his connection was lost, and he may come back.</param>
+    void OnGone(string channel, string userId, bool hasLeft);
 
     // Messages from other players. The first argument is the sender, whom the server vouches for; the other values may be anything.
 
     void OnInviteToLobby(string userId, string nickName, int avatarId, string? ownerId, bool fromJoin, string? invitedUserId, string? invitedUserName);
 
-    void OnJoinLobby(string userId, string nickName, int avatarId, int rating);
+    /// <param name="partyId">The party that he belongs to, if he only wants to come back or hear how it stands.</param>
+    void OnJoinLobby(string userId, string nickName, int avatarId, int rating, string? partyId);
 
     void OnLeaveLobby(string userId, string nickName);
 
-    void OnRemoveFromLobby(string ownerId, string ownerName, string? removedUserId);
+    /// <param name="partyId">The party that the user is removed from. Blank when he only isn't let in.</param>
+    void OnRemoveFromLobby(string userId, string nickName, string? removedUserId, string? partyId);
 
     void OnAddToLobby(string ownerId, string? addedUserId, string? addedUserName, int addedUserAvatar, int addedUserRating);
 

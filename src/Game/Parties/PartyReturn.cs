@@ -1,13 +1,13 @@
 namespace Sixfold.Game.Parties;
 
 /// <summary>
-/// The player's way back into the party after a break of his connection, in which the others may have removed him or chosen another owner.
-/// So he asks the members who were in the party's channel before he came back ("elders") for their copy, until one answers.
+/// The player's way back into the party after a break of his connection, in which the others may have gone on without him or chosen another
+/// owner. So he asks the members who were in the party's channel before he came back ("elders") for their copy, until the owner answers or
+/// none of them is left.
 /// </summary>
 /// <param name="elders">In the order in which they entered the channel.</param>
-/// <param name="end">When the player gives up.</param>
 /// <param name="wasOwner">The player owned the party before the break.</param>
-internal sealed class PartyReturn(IEnumerable<string> elders, double end, bool wasOwner)
+internal sealed class PartyReturn(IEnumerable<string> elders, bool wasOwner)
 {
     private const double SecondsBetweenRequests = 2;
 
@@ -22,13 +22,11 @@ internal sealed class PartyReturn(IEnumerable<string> elders, double end, bool w
 
     public bool WasOwner => wasOwner;
 
-    /// <summary>The player's own copy stands if nobody answers.</summary>
+    /// <summary>Nobody was there before the player, so he knows as well as anybody who the owner is.</summary>
     public bool IsSure { get; init; }
 
     /// <summary>All elders are gone, so the player's own copy is the best one left.</summary>
     public bool IsAlone => elders.Count == 0;
-
-    public bool IsLate(double now) => now > end;
 
     /// <summary>An elder has named the party's owner, who is asked next.</summary>
     public void Follow(string owner)
@@ -38,6 +36,7 @@ internal sealed class PartyReturn(IEnumerable<string> elders, double end, bool w
             nextRequest = 0;
     }
 
+    /// <summary>This member is gone too, or says that he isn't in the party any more.</summary>
     public void Miss(string userId)
     {
         elders.Remove(userId);

@@ -59,7 +59,7 @@ public sealed partial class PartyService
         }
     }
 
-    public void OnJoinLobby(string userId, string nickName, int avatarId, int rating)
+    public void OnJoinLobby(string userId, string nickName, int avatarId, int rating, string? partyId)
     {
         if (IsWanted(userId) && !netService.IsInMatch)
         {
@@ -73,7 +73,7 @@ public sealed partial class PartyService
             }
         }
         if (Current is not { } party)
-            ShowFormerParty(userId);
+            ShowFormerParty(userId, partyId);
         else if (userId == party.LobbyOwner)
         {
             // The owner comes back after a break and asks who owns the party now. A player who is still asking that too doesn't know.
@@ -82,21 +82,21 @@ public sealed partial class PartyService
         }
         else if (party.GetLobbyMember(userId) is not null)
             Receive(party, userId, nickName, avatarId, rating);
-        else if (!MayCome(userId) || (!guests.IsLost(userId) && (party.WaitPlayersInRoom || party.InGame)))
-            chatService.RemoveFromLobby(userId, userId);
+        else if (party.LobbyID == partyId)
+            TakeBack(party, userId, nickName, avatarId, rating);
+        else if (!MayCome(userId) || party.WaitPlayersInRoom || party.InGame)
+            Decline(userId);
         else if (!party.IsOwner)
             ShowIn(party, userId, nickName);
-        else if (party.AddMember(userId, nickName, avatarId, rating) == AddLobbyMemberResult.LobbyIsFull)
-            chatService.RemoveFromLobby(userId, userId);
-        else
-            Welcome(party, userId, nickName, avatarId);
+        else if (!TryWelcome(party, userId, nickName, avatarId, rating))
+            Decline(userId);
     }
 
     public void OnLeaveLobby(string userId, string nickName)
     {
         if (Current is not { } party || userId == party.LobbyOwner)
             return;
-        var wasInvited = guests.Refuse(userId);
+        var wasInvited = guests.Forget(userId);
         if (party.IsOwner && party.GetLobbyMember(userId) is not null)
             LetGo(userId, static (party, id) => party.RemoveMember(id));
         else if (wasInvited)
@@ -104,7 +104,11 @@ public sealed partial class PartyService
     }
 
     /// <summary>Asks to be let in or, as a member, for the party's state. The message also tells the player's name, picture and rating.</summary>
-    private void AskForParty(string memberId) => chatService.Send("", ChatMessageType.JoinLobby, memberId, null, playerDataService.Rating);
+    private void AskForParty(string memberId) =>
+        chatService.Send("", ChatMessageType.JoinLobby, memberId, null, playerDataService.Rating, WasAsked(memberId) ? "" : Current?.LobbyID);
+
+    /// <summary>Somebody who isn't in the party doesn't come in. The party's id isn't for him.</summary>
+    private void Decline(string userId) => chatService.RemoveFromLobby(userId, userId, "");
 
     /// <summary>Tells somebody who wants to join whom he has to ask.</summary>
     private void ShowWay(string userId, string ownerId) => chatService.Send("", ChatMessageType.InviteToLobby, userId, null, ownerId, "1", null, null);
@@ -189,14 +193,23 @@ public sealed partial class PartyService
     }
 
     /// <summary>
-    /// Somebody asks to join, but the player has no party. Guests of the party that he left last are sent to a member who is still there.
+    /// Somebody asks to join, but the player has no party. Who belongs to the one that he left last is sent to a member who is still there.
     /// </summary>
-    private void ShowFormerParty(string userId)
+    private void ShowFormerParty(string userId, string? partyId)
     {
-        if (former is { } left && left.Guests.MayCome(userId))
+        if (former is { } left && userId != left.Member && (left.Party == partyId || left.Guests.MayCome(userId)))
             ShowWay(userId, left.Member);
         else
-            chatService.RemoveFromLobby(userId, userId);
+            Decline(userId);
+    }
+
+    /// <summary>A member comes back whose connection was lost. Only the owner knows whom he has removed meanwhile.</summary>
+    private void TakeBack(TeamLobby party, string userId, string nickName, int avatarId, int rating)
+    {
+        if (!party.IsOwner)
+            ShowWay(userId, party.LobbyOwner);
+        else if (party.IsRemoved(userId) || !TryWelcome(party, userId, nickName, avatarId, rating))
+            chatService.RemoveFromLobby(userId, userId, party.LobbyID);
     }
 
     /// <summary>A member sends his new name, picture or rating, or needs the party's state after a break.</summary>
@@ -217,18 +230,20 @@ public sealed partial class PartyService
     /// </summary>
     private void ShowIn(TeamLobby party, string userId, string nickName)
     {
-        if (!guests.IsLost(userId))
-            AnnounceGuest(party, userId, nickName);
+        AnnounceGuest(party, userId, nickName);
         ShowWay(userId, party.LobbyOwner);
     }
 
-    /// <summary>The owner has let somebody in.</summary>
-    private void Welcome(TeamLobby party, string userId, string nickName, int avatarId)
+    /// <summary>The owner lets somebody in, unless the party is full.</summary>
+    private bool TryWelcome(TeamLobby party, string userId, string nickName, int avatarId, int rating)
     {
+        if (party.AddMember(userId, nickName, avatarId, rating) == AddLobbyMemberResult.LobbyIsFull)
+            return false;
         wanted = default;
         guests.Forget(userId);
         ExpectMembers(party);
         Tell(FriendRecivedInfoType.JoinedLobby, userId, nickName, avatarId);
+        return true;
     }
 
     /// <summary>Declines an invitation.</summary>

@@ -8,27 +8,28 @@ namespace Sixfold.Game.Parties;
 // What members of the party say. Only its owner changes it, and nobody is taken into a party that he hasn't asked to join.
 public sealed partial class PartyService
 {
-    public void OnRemoveFromLobby(string ownerId, string ownerName, string? removedUserId)
+    public void OnRemoveFromLobby(string userId, string nickName, string? removedUserId, string? partyId)
     {
         if (removedUserId is null)
             return;
         var isMe = removedUserId == PlayFabService.OwnId;
-        if (isMe && comingBack is { } way && way.Asked == ownerId)
+        var isAsked = isMe && comingBack?.Asked == userId;
+        if (Current is { } party && party.LobbyID == partyId && (isAsked || IsFromOwner(userId)))
         {
-            EndWithoutPlayer(ownerId);
-        }
-        else if (isMe && IsWanted(ownerId))
-        {
-            wasRefused = true;
-            TellOfRefusal(ownerId, ownerName);
-        }
-        else if (IsFromOwner(ownerId))
-        {
-            var picture = PictureOf(ownerId);
-            LetGo(removedUserId, static (party, id) => party.RemoveMember(id));
             guests.Forget(removedUserId);
             if (isMe)
-                Tell(FriendRecivedInfoType.RemovedFromLobby, ownerId, ownerName, picture);
+                EndByOthers(userId, nickName);
+            else
+                LetGo(removedUserId, static (party, id) => party.RemoveMember(id));
+        }
+        else if (isMe && IsWanted(userId))
+        {
+            wasRefused = true;
+            TellOfRefusal(userId, nickName);
+        }
+        else if (isAsked)
+        {
+            comingBack!.Miss(userId);
         }
     }
 
@@ -108,26 +109,37 @@ public sealed partial class PartyService
     {
         if (!IsFromOwner(ownerId) || Network.Client.CurrentRoom?.Name == roomName || !ChatService.IsOpenMatch(gameModeId, levelId))
             return;
-        var isBesideOwner = Current!.GetLobbyMember(PlayFabService.OwnId)?.CurrentTeam == Current.GetLobbyMember(ownerId)!.CurrentTeam;
         // The match may have been opened by a stranger, whose program doesn't know the party's teams. There the player follows the owner.
-        var match = new SearchMatchData((GameModes)gameModeId, levelId) { IsParty = true, RoomName = roomName, Region = region, Friend = isBesideOwner ? ownerId : "" };
+        var match = new SearchMatchData((GameModes)gameModeId, levelId) { IsParty = true, RoomName = roomName, Region = region, Friend = Current!.IsOpponent(ownerId) ? "" : ownerId };
         if (!netService.IsInMatch || GameModeManager.CurrentGameMode is { IsResultTold: true })
         {
             NextMatch = match;
             return;
         }
         // The player is busy in another match, so the party goes on without him.
-        var picture = PictureOf(ownerId);
-        Leave(Current, fromGameEnd: true);
-        Tell(FriendRecivedInfoType.RemovedFromLobby, ownerId, ownerName, picture);
+        EndByOthers(ownerId, ownerName);
     }
 
-    /// <summary>Removes a member, and tells the player if that leaves him alone in the party.</summary>
+    /// <summary>The player is no member any more, and is told so.</summary>
+    private void EndByOthers(string userId, string nickName)
+    {
+        var picture = PictureOf(userId);
+        Leave(Current, fromGameEnd: false);
+        Tell(FriendRecivedInfoType.RemovedFromLobby, userId, nickName, picture);
+    }
+
+    /// <summary>Takes somebody out of the party's copy, and tells the player if that leaves him alone there.</summary>
     private void LetGo(string userId, Action<TeamLobby, string> remove)
     {
-        if (Current is not { } party || party.GetLobbyMember(userId) is not { } gone)
+        if (Current is not { } party)
             return;
+        var gone = party.GetLobbyMember(userId);
         remove(party, userId);
+        if (gone is null)
+            return;
+        // The party's chat tells it itself while its page is open.
+        if (World.Find<LobbyChatWidget>() is null)
+            ChatHistory.Remember(userId, null, localeService.Format("ids_lobbychat_leave", gone.UserName));
         if (IsForsaken)
             Tell(FriendRecivedInfoType.LeftLobby, userId, gone.UserName, gone.AvatarId);
     }
@@ -142,8 +154,8 @@ public sealed partial class PartyService
     {
         if (Current is not { } party)
             return false;
-        if (party is { IsOwner: true } && party.GetLobbyMember(userId) is null && !guests.IsLost(userId))
-            chatService.RemoveFromLobby(userId, userId);
+        if (party.IsOwner && party.IsRemoved(userId))
+            chatService.RemoveFromLobby(userId, userId, party.LobbyID);
         return party.GetLobbyMember(targetUserId) is not null && (userId == party.LobbyOwner || userId == targetUserId);
     }
 }

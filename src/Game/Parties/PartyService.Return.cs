@@ -10,10 +10,13 @@ public sealed partial class PartyService
     /// <summary>A player who enters the channel for the first time, but this long after he joined, may have been given up by the others.</summary>
     private const double SecondsToEnter = 5;
 
-    /// <summary>Long enough for the others to come back first, if the break was the server's.</summary>
-    private const double SecondsToComeBack = 25;
+    /// <summary>How long a player who is alone now keeps the party for a member whose connection is lost.</summary>
+    private const double SecondsToWait = 60;
 
     private PartyReturn? comingBack;
+
+    /// <summary>The last member whose connection was lost, and until when the player waits for him if nobody else is there.</summary>
+    private (TeamLobby.TeamLobbyMember Member, double Until)? missed;
     private double joined;
 
     /// <summary>The last party channel that the player has entered; blank for none.</summary>
@@ -27,28 +30,27 @@ public sealed partial class PartyService
         enteredChannel = channel;
         if (isFirstTime)
             return;
-        var elders = before.Contains(me) ? [] : before.Where(id => party.GetLobbyMember(id) is not null || guests.IsLost(id)).ToList();
+        var elders = before.Contains(me) ? [] : before.Where(id => !party.IsRemoved(id)).ToList();
         comingBack = null;
         if (elders.Count == 0)
         {
             CatchUp(party);
             return;
         }
-        comingBack = new PartyReturn(elders, World.Clock.RealNow + SecondsToComeBack, party.IsOwner);
+        comingBack = new PartyReturn(elders, party.IsOwner);
         // An owner who comes back decides nothing until the others have told who owns the party now.
         if (party.IsOwner && elders.Find(id => party.GetLobbyMember(id) is not null) is { } elder)
             party.Follow(elder);
     }
 
-    public void OnGone(string channel, string userId)
+    public void OnGone(string channel, string userId, bool hasLeft)
     {
         if (Current?.LobbyID != channel)
             return;
         comingBack?.Miss(userId);
-        if (Current.GetLobbyMember(userId) is null)
-            return;
+        if (!hasLeft && Current.GetLobbyMember(userId) is { } member)
+            missed = (member, World.Clock.RealNow + SecondsToWait);
         LetGo(userId, static (party, id) => party.CheckMissingMember(party.LobbyID, id));
-        guests.Lose(userId);
     }
 
     private void GoOnComingBack()
@@ -57,10 +59,6 @@ public sealed partial class PartyService
             return;
         if (way.IsAlone)
             Stand(isOwner: way.WasOwner);
-        else if (way.IsLate(World.Clock.RealNow) && way.IsSure)
-            Stand(isOwner: false);
-        else if (way.IsLate(World.Clock.RealNow))
-            EndWithoutPlayer(way.Asked);
         else if (way.TryAsk(World.Clock.RealNow))
             AskForParty(way.Asked);
     }
@@ -84,15 +82,16 @@ public sealed partial class PartyService
         if (party.IsOwner)
             party.SendLobbyInfoToMembers(false);
         else
-            comingBack = new PartyReturn([party.LobbyOwner], World.Clock.RealNow + SecondsToComeBack, wasOwner: false) { IsSure = true };
+            comingBack = new PartyReturn([party.LobbyOwner], wasOwner: false) { IsSure = true };
     }
 
-    /// <summary>The others went on without the player.</summary>
-    /// <param name="by">The member who said so, or who didn't answer.</param>
-    private void EndWithoutPlayer(string by)
+    /// <summary>A player who is alone waits a while for the last member whose connection was lost.</summary>
+    private void Wait()
     {
-        var (name, picture) = (Current?.GetLobbyMember(by)?.UserName ?? "", PictureOf(by));
-        Leave(Current, fromGameEnd: netService.IsInMatch);
-        Tell(FriendRecivedInfoType.RemovedFromLobby, by, name, picture);
+        if (missed is not var (member, until) || (Current is { IsShared: false } && World.Clock.RealNow <= until))
+            return;
+        missed = null;
+        if (IsForsaken)
+            Tell(FriendRecivedInfoType.LeftLobby, member.UserId, member.UserName, member.AvatarId);
     }
 }

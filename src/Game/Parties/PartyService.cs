@@ -11,8 +11,12 @@ namespace Sixfold.Game.Parties;
 
 /// <inheritdoc cref="IPartyService"/>
 /// <remarks>
-/// When two members' copies of a party differ, the copy of the one counts who has been in its chat channel longer without a break. Being in
-/// the channel makes nobody a member: whoever was removed still knows the channel's name.
+/// <para>Whoever was let into the party belongs to it until he leaves or its owner removes him. A lost connection ends nothing: he is missing, and
+/// may come back. He shows that he belongs to it by its id, which only members ever hear.</para>
+/// <para>Any member shows others the way to the owner, who alone lets in and refuses. A "no" from somebody who isn't in the party says only
+/// that.</para>
+/// <para>When two members' copies of a party differ, the copy of the one counts who has been in its chat channel longer without a break. Being
+/// in the channel makes nobody a member: whoever was removed still knows the channel's name.</para>
 /// </remarks>
 [InjectionAlias(typeof(IPartyService))]
 public sealed partial class PartyService : Service, IPartyService
@@ -21,16 +25,20 @@ public sealed partial class PartyService : Service, IPartyService
     [Inject] private readonly IChatService chatService = null!;
     [Inject] private readonly IVoiceService voiceService = null!;
     [Inject] private readonly INetService netService = null!;
+    [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
 
     private PartyGuests guests = new();
 
-    /// <summary>The party that the player left last, with a member who stayed there: guests whom he had invited are sent to that member.</summary>
-    private (PartyGuests Guests, string Member)? former;
+    /// <summary>
+    /// The party that the player left last, with a member who stayed there: members who come back and guests whom he had invited are sent to
+    /// that member.
+    /// </summary>
+    private (string Party, PartyGuests Guests, string Member)? former;
 
     public TeamLobby? Current { get; private set; }
 
-    public bool IsForsaken => Current is { IsShared: false } && !guests.IsAnyInvited;
+    public bool IsForsaken => Current is { IsShared: false } && !guests.IsAnyInvited && missed is null;
 
     public SearchMatchData? NextMatch { get; set; }
 
@@ -97,12 +105,13 @@ public sealed partial class PartyService : Service, IPartyService
             return;
 
         if (party.IsShared && party.GetLobbyMembers().Find(static member => member.UserId != PlayFabService.OwnId) is { } next)
-            former = (guests, party.IsOwner ? next.UserId : party.LobbyOwner);
+            former = (party.LobbyID, guests, party.IsOwner ? next.UserId : party.LobbyOwner);
         chatService.UnsubscribeFromChannel(party.LobbyID);
         chatService.RemovePublishMessageListener(party.LobbyID, ChatHistory.Remember);
         Current = null;
-        (guests, comingBack, NextMatch, IsMapKnown) = (new PartyGuests(), null, null, false);
-        if (!fromGameEnd)
+        (guests, comingBack, missed, NextMatch, IsMapKnown) = (new PartyGuests(), null, null, null, false);
+        // A player who fights talks with his team, and friends see him there.
+        if (!fromGameEnd && !netService.IsInMatch)
         {
             chatService.SetOnlineStatus(OnlineStatus.Online);
             voiceService.Disconnect();
@@ -133,6 +142,7 @@ public sealed partial class PartyService : Service, IPartyService
         if (!UserDBManager.IsSettled)
             return;
         GoOnComingBack();
+        Wait();
         GiveUpAsking();
         TellNews();
     }

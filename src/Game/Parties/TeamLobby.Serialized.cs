@@ -33,6 +33,7 @@ public sealed partial class TeamLobby
         isRandomMap = root.GetBoolean("isRandomMap");
         StartGameTime = root.GetSingle("startGameTime");
         waitPlayersInRoom = root.GetBoolean("waitPlayersInRoom");
+        removed.UnionWith((root.GetString("removed") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries));
         var pairs = root.GetClassRecord("lobbyMembers")?.GetArrayRecord("KeyValuePairs") as SZArrayRecord<SerializationRecord>;
         if (pairs is not { Length: <= LargestTeam * DefaultTeamCount })
             throw new SerializationException("It has no list of members.");
@@ -50,6 +51,8 @@ public sealed partial class TeamLobby
             return null;
         }
 
+        foreach (var member in lobby.lobbyMembers)
+            member.UserName = chatService.AllowName(member.UserId, member.UserName);
         lobby.playerDataService = playerDataService;
         lobby.chatService = chatService;
         return lobby;
@@ -87,9 +90,9 @@ public sealed partial class TeamLobby
             .Class(
                 1, LobbyClass, false, NrbfMember.String("lobbyId"), NrbfMember.UInt("lobbySize"), NrbfMember.UInt("teamSize"), NrbfMember.String("lobbyOwner"),
                 NrbfMember.Bool("isPrivate"), NrbfMember.Int("mapType"), NrbfMember.Bool("isRandomMap"), NrbfMember.Float("startGameTime"),
-                NrbfMember.Bool("waitPlayersInRoom"), NrbfMember.System("lobbyMembers", MapClass))
+                NrbfMember.Bool("waitPlayersInRoom"), NrbfMember.String("removed"), NrbfMember.System("lobbyMembers", MapClass))
             .String(lobbyId).UInt(lobbySize).UInt(teamSize).String(lobbyOwner).Bool(isPrivate).Int(mapType).Bool(isRandomMap).Float(StartGameTime)
-            .Bool(waitPlayersInRoom).Reference(map);
+            .Bool(waitPlayersInRoom).String(string.Join(' ', removed)).Reference(map);
         writer
             .Class(
                 map, MapClass, true, NrbfMember.Int("Version"), NrbfMember.System("Comparer", ComparerClass), NrbfMember.Int("HashSize"),

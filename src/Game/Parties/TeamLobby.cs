@@ -10,18 +10,24 @@ namespace Sixfold.Game.Parties;
 /// A party: friends who gather before a match, choose teams and a map, and enter one room together. Every member has a
 /// copy; the owner's holds, and changes travel as private chat messages.
 /// </summary>
+/// <remarks>
+/// Whoever was let in is a member until he leaves or the owner removes him. The copy lists those who are there. One whose connection is lost
+/// isn't, but may come back at any time; only who was removed may not, so those are what the copies remember.
+/// </remarks>
 public sealed partial class TeamLobby
 {
     private const int DefaultTeamCount = 2;
     private const int DefaultChatHistoryLength = 25;
 
     private readonly LobbyMembers lobbyMembers = new();
+
+    /// <summary>Backend ids of those whom the owner has removed.</summary>
+    private readonly HashSet<string> removed = [];
+
     private readonly string lobbyId;
     private readonly uint lobbySize;
     private readonly uint teamSize;
     private readonly bool isRandomMap;
-    private readonly List<TeamLobbyMember> firstTeam = [];
-    private readonly List<TeamLobbyMember> secondTeam = [];
 
     private IPlayerDataService? playerDataService;
     private IChatService? chatService;
@@ -67,7 +73,7 @@ public sealed partial class TeamLobby
 
     public int FreeSpace => LobbySize - MembersCount;
 
-    /// <summary>The party has other members. A player alone in a party may join any other, and gives up the own one by that.</summary>
+    /// <summary>The party has other members, who are there. A player alone in a party may join any other, and gives up the own one by that.</summary>
     public bool IsShared => MembersCount > 1;
 
     /// <summary>The party's match is running.</summary>
@@ -118,8 +124,6 @@ public sealed partial class TeamLobby
         }
     }
 
-    private bool IsSettled => waitPlayersInRoom || InGame;
-
     /// <summary>Copies; changing them changes nothing here.</summary>
     public List<TeamLobbyMember> GetLobbyMembers() => [.. lobbyMembers.Select(member => member.Copy())];
 
@@ -129,10 +133,6 @@ public sealed partial class TeamLobby
     /// <inheritdoc cref="GetLobbyMembers"/>
     public bool TryGetLobbyMember(string? userId, out TeamLobbyMember? member) => (member = GetLobbyMember(userId)) != null;
 
-    /// <param name="teamIndex">0 for the first team.</param>
-    public List<TeamLobbyMember> GetTeamMembers(int teamIndex) =>
-        [.. (teamIndex == 0 ? firstTeam : secondTeam).Select(member => member.Copy())];
-
     public AddLobbyMemberResult AddMember(string userId, string name, int avatarId, int rating)
     {
         if (MembersCount >= LobbySize)
@@ -140,6 +140,7 @@ public sealed partial class TeamLobby
         if (lobbyMembers.Find(userId) != null)
             return AddLobbyMemberResult.MemberAlreadyExist;
 
+        removed.Remove(userId);
         lobbyMembers.Add(new TeamLobbyMember { UserId = userId, UserName = name, AvatarId = avatarId, UserRating = rating });
         if (IsOwner)
             chatService?.SendLobbyInfo(userId, this, true);
@@ -152,28 +153,22 @@ public sealed partial class TeamLobby
         return AddLobbyMemberResult.Success;
     }
 
-    /// <summary>Ends the party when nobody is left or the local player is the one who goes.</summary>
+    /// <summary>The owner has removed this user, who can't come back by himself.</summary>
+    public bool IsRemoved(string userId) => removed.Contains(userId);
+
+    /// <summary>
+    /// The owner removes a member, who is told like all others. Their copies repeat it, also when the member is missing there already.
+    /// </summary>
     public void RemoveMember(string userId)
     {
-        if (lobbyMembers.Remove(userId) is not { } gone)
-            return;
-
-        TellMembers((chat, id) => chat.RemoveFromLobby(id, userId), except: lobbyOwner);
-        if (IsOwner && userId != lobbyOwner)
-            chatService?.RemoveFromLobby(userId, userId);
-        if (MembersCount == 0 || PlayFabService.OwnId is not { } me || me == userId)
-        {
-            playerDataService?.DeleteTeamLobby(this, false);
-            return;
-        }
-
-        Dispatch(NotificationType.OnMemberLeaveLobby, gone.UserId, gone.UserName);
-        AssignTeams();
+        removed.Add(userId);
+        TellMembers((chat, id) => chat.RemoveFromLobby(id, userId, lobbyId), except: lobbyOwner);
+        TakeOut(userId);
     }
 
     /// <summary>
-    /// A member left the party's chat channel. When it was the owner, every copy chooses the same next owner by itself: the members hear of
-    /// it at different times, so none waits for another's message.
+    /// A member is gone from the party's chat channel. Every copy notices that by itself: word of it could reach the member when he is back
+    /// already. When it was the owner, every copy also chooses the same next one.
     /// </summary>
     public void CheckMissingMember(string missingLobbyId, string userId)
     {
@@ -183,7 +178,7 @@ public sealed partial class TeamLobby
         var wasOwner = userId == lobbyOwner;
         if (wasOwner && lobbyMembers.FirstOrDefault(member => member.UserId != userId) is { } next)
             lobbyOwner = next.UserId;
-        RemoveMember(userId);
+        TakeOut(userId);
         if (!wasOwner)
             return;
 
@@ -247,56 +242,6 @@ public sealed partial class TeamLobby
             chatService?.UpdateLobbyMemberStatus(lobbyOwner, userId, status);
     }
 
-    /// <summary>The local player's own choice.</summary>
-    public void SelectTeam(LobbyTeamType team)
-    {
-        if (IsSettled || PlayFabService.OwnId is not { } me || lobbyMembers.Find(me) is not { } member)
-            return;
-
-        member.SelectedTeam = team;
-        if (IsOwner)
-        {
-            member.ForcedTeam = LobbyTeamType.None;
-            TellMembers((chat, id) => chat.SelectLobbyTeam(id, me, team, member.ForcedTeam));
-        }
-        else
-        {
-            chatService?.SelectLobbyTeam(lobbyOwner, me, team, member.ForcedTeam);
-        }
-
-        UpdateMemberSelectedTeam(me, team, member.ForcedTeam);
-    }
-
-    /// <summary>The owner puts a member into a team.</summary>
-    public void ForceSelectedTeam(string userId, LobbyTeamType team)
-    {
-        if (IsSettled || !IsOwner || lobbyMembers.Find(userId) is not { } member)
-            return;
-
-        member.ForcedTeam = team;
-        UpdateMemberSelectedTeam(userId, member.SelectedTeam, team);
-    }
-
-    /// <summary>Takes over a member's choice, whether it was made here or came by message.</summary>
-    public void UpdateMemberSelectedTeam(string userId, LobbyTeamType selected, LobbyTeamType forced)
-    {
-        if (IsSettled || lobbyMembers.Find(userId) is not { } member)
-            return;
-
-        var before = member.CurrentTeam;
-        var isOwnersOwn = IsOwner && userId == lobbyOwner;
-        if (!isOwnersOwn)
-        {
-            member.SelectedTeam = selected;
-            member.ForcedTeam = forced;
-            TellMembers((chat, id) => chat.SelectLobbyTeam(id, userId, selected, forced));
-        }
-
-        AssignTeams();
-        if (member.CurrentTeam != before)
-            Dispatch(NotificationType.OnLobbyMemberChangeTeam, userId, member.UserName, member.ForcedTeam != LobbyTeamType.None);
-    }
-
     /// <summary>The party's match has started, in the room that the local player is in.</summary>
     public void StartGame()
     {
@@ -338,6 +283,8 @@ public sealed partial class TeamLobby
         if (!InGame || !IsOwner)
             return;
         StartGameTime = 0;
+        // A private match has waited for its members to the end.
+        waitPlayersInRoom = false;
         SendLobbyInfoToMembers(false);
     }
 
@@ -347,39 +294,20 @@ public sealed partial class TeamLobby
             chatService?.SendLobbyInfo(member.UserId, this, forJoin);
     }
 
-    /// <summary>
-    /// Members who chose a team or were put into one get it first, in their order, as long as it has room. The others fill the teams up.
-    /// </summary>
-    private void AssignTeams()
+    /// <summary>Ends the party when nobody is left or the local player is the one who goes.</summary>
+    private void TakeOut(string userId)
     {
-        firstTeam.Clear();
-        secondTeam.Clear();
-        var left = new List<TeamLobbyMember>();
-        foreach (var member in lobbyMembers)
+        if (lobbyMembers.Remove(userId) is not { } gone)
+            return;
+
+        if (MembersCount == 0 || PlayFabService.OwnId is not { } me || me == userId)
         {
-            var wanted = member.ForcedTeam != LobbyTeamType.None ? member.ForcedTeam : member.SelectedTeam;
-            if (wanted == LobbyTeamType.None || !TryPlace(member, wanted))
-                left.Add(member);
+            playerDataService?.DeleteTeamLobby(this, false);
+            return;
         }
 
-        foreach (var member in left)
-            if (!TryPlace(member, LobbyTeamType.FirstTeam))
-                Place(member, LobbyTeamType.SecondTeam);
-        Dispatch(NotificationType.UpdateLobbyTeams);
-    }
-
-    private bool TryPlace(TeamLobbyMember member, LobbyTeamType team)
-    {
-        if ((team == LobbyTeamType.FirstTeam ? firstTeam : secondTeam).Count >= teamSize)
-            return false;
-        Place(member, team);
-        return true;
-    }
-
-    private void Place(TeamLobbyMember member, LobbyTeamType team)
-    {
-        (team == LobbyTeamType.FirstTeam ? firstTeam : secondTeam).Add(member);
-        member.CurrentTeam = team;
+        Dispatch(NotificationType.OnMemberLeaveLobby, gone.UserId, gone.UserName);
+        AssignTeams();
     }
 
     /// <summary>Sends something to all members, if this client is the owner's. The owner's message to himself is ignored.</summary>

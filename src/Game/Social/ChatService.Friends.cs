@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 
@@ -14,9 +15,9 @@ public sealed partial class ChatService
     private const double SecondsForAnswer = 30;
 
     /// <summary>
-    /// The friend whose match the player wants to join, and until when an answer counts. No other answer takes the player anywhere.
+    /// Those whose match the player wants to join, and until when an answer counts. No other answer takes the player anywhere.
     /// </summary>
-    private (string Friend, double Until) wantedGame = ("", 0);
+    private (string[] Friends, double Until) wantedGame = ([], 0);
 
     /// <summary>The match that the player is in, if others can be told the way there.</summary>
     private Room? OpenMatch => game_service.gameMode is TeamDeathmatchGameMode && Network.Client.CurrentRoom is { } room && IsOpenMatch(room) ? room : null;
@@ -31,12 +32,10 @@ public sealed partial class ChatService
 
     public void UpdateFriendInfo(string userId, FriendStatus friendStatus) => SendPrivate(ChatMessageType.UpdateFriendInfo, userId, friendStatus);
 
-    public void JoinFriendGame(string userId)
-    {
-        netService.StopSearch();
-        wantedGame = (userId, World.Clock.RealNow + SecondsForAnswer);
-        SendPrivate(ChatMessageType.JoinFriendGame, userId);
-    }
+    public void JoinFriendGame(string userId) => JoinGameOf(userId);
+
+    public void JoinPartyGame() =>
+        JoinGameOf([.. parties.Current?.GetLobbyMembers().Select(static member => member.UserId).Where(static id => id != PlayFabService.OwnId) ?? []]);
 
     public void SendGameInfo(string userId)
     {
@@ -138,6 +137,10 @@ public sealed partial class ChatService
             Save(friendId, FriendStatus.Confirmed, nickName, avaId);
             StartRoutine(ShowWay(friendId));
         }
+        else if (parties.Current?.GetLobbyMember(friendId) is not null)
+        {
+            StartRoutine(ShowWay(friendId));
+        }
         else if (status == FriendStatus.None || status.HasFlag(FriendStatus.PlayerRejected))
         {
             Save(friendId, FriendStatus.PlayerRejected, nickName, avaId);
@@ -157,13 +160,22 @@ public sealed partial class ChatService
     public void OnFriendGameInfo(
         string friendId, string nickName, int gameModeId, int levelId, int players, int maxPlayers, int timeLeft, string roomName, string region)
     {
-        if (friendId != wantedGame.Friend || World.Clock.RealNow > wantedGame.Until || !IsOpenMatch(gameModeId, levelId) || netService.IsInMatch)
+        if (!wantedGame.Friends.Contains(friendId) || World.Clock.RealNow > wantedGame.Until || !IsOpenMatch(gameModeId, levelId) || netService.IsInMatch)
             return;
-        wantedGame = default;
+        wantedGame = ([], 0);
+        var beside = parties.Current?.IsOpponent(friendId) == true ? "" : friendId;
         if (players < maxPlayers && timeLeft >= GameSettings.Instance.CloseRoomTime)
-            new SearchMatchData((GameModes)gameModeId, levelId) { RoomName = roomName, Region = region, Friend = friendId }.Show();
+            new SearchMatchData((GameModes)gameModeId, levelId) { RoomName = roomName, Region = region, Friend = beside }.Show();
         else
             TellNoWay(players < maxPlayers ? "ids_friends_join_notime" : "ids_friends_join_nospace");
+    }
+
+    private void JoinGameOf(params string[] users)
+    {
+        netService.StopSearch();
+        wantedGame = (users, World.Clock.RealNow + SecondsForAnswer);
+        foreach (var user in users)
+            SendPrivate(ChatMessageType.JoinFriendGame, user);
     }
 
     private void TellNoWay(string reason) =>
@@ -172,10 +184,15 @@ public sealed partial class ChatService
     /// <summary>No answer came: the friend's match has ended, or the friend's connection has.</summary>
     private void GiveUpGame()
     {
-        wantedGame = default;
+        var isOfParty = wantedGame.Friends.Any(id => parties.Current?.GetLobbyMember(id) is not null);
+        wantedGame = ([], 0);
         // If the player has gone on to something else meanwhile, there is no need to tell.
-        if (!netService.IsInMatch && !netService.IsSearching)
-            TellNoWay("ids_friends_join_notime");
+        if (netService.IsInMatch || netService.IsSearching)
+            return;
+        // An owner who isn't in his party's match hears of its end from nobody.
+        if (isOfParty)
+            parties.LeaveMatch();
+        TellNoWay("ids_friends_join_noway");
     }
 
     private static bool IsOpenMatch(Room room) => !Network.Client.OfflineMode

@@ -75,7 +75,8 @@ public sealed partial class ChatService
             var rest = fields.Rest;
             if (messageType <= ChatMessageType.RejectFriendConfirm)
                 Names.Introduce(from, from, claimed, name => ReceiveFromFriend(messageType, new ChatMessageReader(rest), from, name));
-            else if (messageType == ChatMessageType.InviteToLobby)
+            // Only a stranger's invitation waits for his name. A member's word of a guest must be there before the guest is.
+            else if (messageType == ChatMessageType.InviteToLobby && parties.Current?.GetLobbyMember(from) is null)
                 Names.Introduce(from, from, claimed, name => ReceiveFromParty(messageType, new ChatMessageReader(rest), from, name));
             else
                 ReceiveFromParty(messageType, fields, from, Names.Allow(from, claimed));
@@ -126,20 +127,24 @@ public sealed partial class ChatService
         {
             case ChatMessageType.JoinLobby:
                 if (fields.Int(out var avatar) && fields.Int(out var rating))
-                    OnJoinLobby(from, name, avatar, rating);
+                    OnJoinLobby(from, name, avatar, rating, fields.Text());
                 break;
             case ChatMessageType.InviteToLobby:
                 if (fields.Int(out avatar))
-                    OnInviteToLobby(from, name, avatar, fields.Text(), fromJoin: fields.Text(out _), fields.Text(), ReadName(ref fields));
+                {
+                    var (ownerId, isWay, invitedId) = (fields.Text(), fields.Text(out _), fields.Text());
+                    OnInviteToLobby(from, name, avatar, ownerId, isWay, invitedId, ReadName(ref fields, invitedId));
+                }
                 break;
             case ChatMessageType.LeaveLobby:
                 OnLeaveLobby(from, name);
                 break;
             case ChatMessageType.RemoveFromLobby:
-                OnRemoveFromLobby(from, name, fields.Text());
+                OnRemoveFromLobby(from, name, fields.Text(), fields.Text());
                 break;
             case ChatMessageType.AddToLobby:
-                var (addedId, addedName) = (fields.Text(), ReadName(ref fields));
+                var addedId = fields.Text();
+                var addedName = ReadName(ref fields, addedId);
                 if (fields.Int(out avatar) && fields.Int(out rating))
                     OnAddToLobby(from, name, addedId, addedName, avatar, rating);
                 break;
@@ -173,7 +178,11 @@ public sealed partial class ChatService
         }
     }
 
-    private static string? ReadName(ref ChatMessageReader fields) => fields.Text() is { } name ? OthersWords.Name(name) : null;
+    public string AllowName(string userId, string claimed) => Names.Allow(userId, OthersWords.Name(claimed));
+
+    /// <summary>The name of somebody of whom the sender tells.</summary>
+    private string? ReadName(ref ChatMessageReader fields, string? userId) =>
+        fields.Text() is { } name ? userId is null ? OthersWords.Name(name) : AllowName(userId, name) : null;
 
     private void Write(int value) => sendString.Append(CultureInfo.InvariantCulture, $"{value}").Append(ChatMessageReader.Delimiter);
 

@@ -18,7 +18,8 @@ public sealed partial class ChatService
 
     public void LeaveLobby(string ownerId) => SendPrivate(ChatMessageType.LeaveLobby, ownerId);
 
-    public void RemoveFromLobby(string userId, string removedUserId) => SendPrivate(ChatMessageType.RemoveFromLobby, userId, removedUserId);
+    public void RemoveFromLobby(string userId, string removedUserId, string partyId) =>
+        SendPrivate(ChatMessageType.RemoveFromLobby, userId, removedUserId, partyId);
 
     public void AddToLobby(string userId, string addedUserId, string addedUserName, int addedUserAva, int addedUserRating) =>
         SendPrivate(ChatMessageType.AddToLobby, userId, addedUserId, addedUserName, addedUserAva, addedUserRating);

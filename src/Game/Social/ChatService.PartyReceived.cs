@@ -9,12 +9,13 @@ public sealed partial class ChatService
         string userId, string nickName, int avaId, string? lobbyOwnerId, bool fromJoin, string? invitedUserId, string? invitedUserName) =>
         parties.OnInviteToLobby(userId, nickName, avaId, lobbyOwnerId, fromJoin, invitedUserId, invitedUserName);
 
-    public void OnJoinLobby(string userId, string nickName, int avaId, int rating) => parties.OnJoinLobby(userId, nickName, avaId, rating);
+    public void OnJoinLobby(string userId, string nickName, int avaId, int rating, string? partyId) =>
+        parties.OnJoinLobby(userId, nickName, avaId, rating, partyId);
 
     public void OnLeaveLobby(string userId, string nickName) => parties.OnLeaveLobby(userId, nickName);
 
-    public void OnRemoveFromLobby(string lobbyOwnerId, string lobbyOwnerName, string? removedUserId) =>
-        parties.OnRemoveFromLobby(lobbyOwnerId, lobbyOwnerName, removedUserId);
+    public void OnRemoveFromLobby(string lobbyOwnerId, string lobbyOwnerName, string? removedUserId, string? partyId) =>
+        parties.OnRemoveFromLobby(lobbyOwnerId, lobbyOwnerName, removedUserId, partyId);
 
     public void OnAddToLobby(
         string lobbyOwnerId, string lobbyOwnerName, string? addedUserId, string? addedUserName, int addedUserAva, int addedUserRating) =>

@@ -88,7 +88,7 @@ public sealed partial class ChatService
             AgreeOnFriendship(user, friend.FriendStatus);
         }
 
-        if (user == wantedGame.Friend && status != OnlineStatus.Playing)
+        if (wantedGame.Friends is [var asked] && asked == user && status != OnlineStatus.Playing)
             GiveUpGame();
         TellStatus(user, status, before);
     }

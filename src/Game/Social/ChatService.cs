@@ -170,7 +170,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     void IChatTarget.OnSubscribed(string channel, IReadOnlyList<string> before) => parties.OnEntered(channel, before);
 
-    void IChatTarget.OnUserUnsubscribed(string channel, string user) => parties.OnGone(channel, user);
+    void IChatTarget.OnUserUnsubscribed(string channel, string user, bool hasLeft) => parties.OnGone(channel, user, hasLeft);
 
     private bool IsStranger(string userId) =>
         !player_data_service.GetFriendStatus(userId).IsWantedHere() && player_data_service.CurrentTeamLobby?.GetLobbyMember(userId) is null;

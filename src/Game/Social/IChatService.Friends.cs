@@ -21,6 +21,9 @@ public partial interface IChatService
     /// <summary>Asks a friend for the way into the friend's match.</summary>
     void JoinFriendGame(string userId);
 
+    /// <summary>Asks all members of the player's party for the way into their match. Whoever is in it answers.</summary>
+    void JoinPartyGame();
+
     /// <summary>Tells a friend the way into the player's match, if friends can join it.</summary>
     void SendGameInfo(string userId);
 

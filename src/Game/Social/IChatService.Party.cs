@@ -10,6 +10,9 @@ public partial interface IChatService
 
     bool CanBeInvitedToLobby(string userId);
 
+    /// <summary>The name by which somebody else's message may call this user: his own, unless it belongs to another whom the player knows.</summary>
+    string AllowName(string userId, string claimed);
+
     /// <summary>With an invited player named, tells a member of the party about that invitation. Without one, invites the user.</summary>
     void InviteToLobby(string userId, string lobbyOwnerId, string? invitedUserId, string? invitedUserName);
 
@@ -19,7 +22,9 @@ public partial interface IChatService
     /// <summary>Tells the party's owner that the player leaves the party, or declines to join it.</summary>
     void LeaveLobby(string ownerId);
 
-    void RemoveFromLobby(string userId, string removedUserId);
+    /// <param name="userId">Who is told.</param>
+    /// <param name="partyId">Blank when the removed user was never in, and only isn't let in.</param>
+    void RemoveFromLobby(string userId, string removedUserId, string partyId);
 
     void AddToLobby(string userId, string addedUserId, string addedUserName, int addedUserAva, int addedUserRating);
 
@@ -40,11 +45,11 @@ public partial interface IChatService
     void OnInviteToLobby(
         string userId, string nickName, int avaId, string? lobbyOwnerId, bool fromJoin, string? invitedUserId, string? invitedUserName);
 
-    void OnJoinLobby(string userId, string nickName, int avaId, int rating);
+    void OnJoinLobby(string userId, string nickName, int avaId, int rating, string? partyId);
 
     void OnLeaveLobby(string userId, string nickName);
 
-    void OnRemoveFromLobby(string lobbyOwnerId, string lobbyOwnerName, string? removedUserId);
+    void OnRemoveFromLobby(string lobbyOwnerId, string lobbyOwnerName, string? removedUserId, string? partyId);
 
     void OnAddToLobby(
         string lobbyOwnerId, string lobbyOwnerName, string? addedUserId, string? addedUserName, int addedUserAva, int addedUserRating);

@@ -310,7 +310,7 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     private void TellLost(string channel, string[] users)
     {
         foreach (var user in users)
-            guard.Run(() => target.OnUserUnsubscribed(channel, user));
+            guard.Run(() => target.OnUserUnsubscribed(channel, user, hasLeft: false));
     }
 
     private bool Send()
@@ -378,7 +378,7 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
             case ChatNotice.UserUnsubscribed:
                 var (left, leaver) = (reader.String(), reader.String());
                 attendances.GetValueOrDefault(left)?.Leave(leaver);
-                target.OnUserUnsubscribed(left, leaver);
+                target.OnUserUnsubscribed(left, leaver, reader.Bool());
                 break;
         }
     }

@@ -56,7 +56,7 @@ internal sealed class ChatSpace(ChatLimits limits)
 
         Watch(user, friends);
         foreach (var channel in user.Channels.ExceptBy(wanted.Select(static subscription => subscription.Channel), static channel => channel.Name).ToArray())
-            Unsubscribe(user, channel);
+            Unsubscribe(user, channel, hasLeft: true);
 
         foreach (var subscription in wanted)
             Subscribe(user, subscription);
@@ -81,7 +81,7 @@ internal sealed class ChatSpace(ChatLimits limits)
                 foreach (var name in reader.Texts())
                 {
                     if (channels.TryGetValue(name, out var left) && user.Channels.Contains(left))
-                        Unsubscribe(user, left);
+                        Unsubscribe(user, left, hasLeft: true);
                 }
 
                 break;
@@ -137,14 +137,14 @@ internal sealed class ChatSpace(ChatLimits limits)
         user.Peer = null;
         user.BrokenSince = OnlineClock.Milliseconds;
         if (onPurpose)
-            Remove(user);
+            Remove(user, hasLeft: true);
     }
 
     public void Tick()
     {
         var now = OnlineClock.Milliseconds;
         foreach (var user in users.Values.Where(user => user.Peer is null && now - user.BrokenSince > BreakTime).ToArray())
-            Remove(user);
+            Remove(user, hasLeft: false);
 
         foreach (var user in users.Values)
             user.Letters.SendWaiting(user.Peer);
@@ -196,11 +196,12 @@ internal sealed class ChatSpace(ChatLimits limits)
         return text.Length <= longest ? text : throw new WireException("Nobody says that much.");
     }
 
-    private void Remove(ChatUser user)
+    /// <inheritdoc cref="IChatTarget.OnUserUnsubscribed" path="/param"/>
+    private void Remove(ChatUser user, bool hasLeft)
     {
         users.Remove(user.Id);
         foreach (var channel in user.Channels.ToArray())
-            Unsubscribe(user, channel);
+            Unsubscribe(user, channel, hasLeft);
 
         foreach (var friend in user.Friends.ToArray())
             Unwatch(user, friend);
@@ -232,13 +233,13 @@ internal sealed class ChatSpace(ChatLimits limits)
         channel.Users.Add(user);
     }
 
-    private void Unsubscribe(ChatUser user, ChatChannel channel)
+    private void Unsubscribe(ChatUser user, ChatChannel channel, bool hasLeft)
     {
         user.Channels.Remove(channel);
         channel.Users.Remove(user);
         channel.EmptySince = OnlineClock.Milliseconds;
         if (channel.PublishSubscribers)
-            Announce(user, channel.Users, writer.Begin((byte)ChatNotice.UserUnsubscribed).String(channel.Name).String(user.Id));
+            Announce(user, channel.Users, writer.Begin((byte)ChatNotice.UserUnsubscribed).String(channel.Name).String(user.Id).Bool(hasLeft));
     }
 
     private void Publish(ChatUser user, ChatChannel channel, string text)

@@ -30,6 +30,7 @@ public interface IChatTarget
 
     void OnUserSubscribed(string channel, string user) { }
 
-    /// <summary>The user unsubscribed, disconnected, or has been gone for some seconds.</summary>
-    void OnUserUnsubscribed(string channel, string user) { }
+    /// <summary>A user is gone from a channel.</summary>
+    /// <param name="hasLeft">He unsubscribed or disconnected. Otherwise his connection has been broken for some seconds.</param>
+    void OnUserUnsubscribed(string channel, string user, bool hasLeft) { }
 }

@@ -113,6 +113,8 @@ internal sealed class HostedRoom(
     public void Remove(RoomMember member)
     {
         Members.Remove(member);
+        // Nobody has this number again, and a room has few properties.
+        properties.Remove(TeamKey(member));
         foreach (var item in objects.Values.Where(item => item.Owner == member).ToArray())
             objects.Remove(item.ViewId);
 
@@ -234,7 +236,7 @@ internal sealed class HostedRoom(
 
     private void SetProperties(RoomMember sender, Dictionary<string, object?> changes)
     {
-        if ((sender != Master && !changes.Keys.All(rules.MemberProperties.Contains)) || !Merge(properties, changes))
+        if (sender != Master || !Merge(properties, changes))
         {
             foreach (var key in changes.Keys)
                 changes[key] = properties.GetValueOrDefault(key);
@@ -273,7 +275,7 @@ internal sealed class HostedRoom(
         var id = reader.Int();
         var isRoomObject = reader.Bool();
         var description = reader.Rest;
-        reader.String();
+        var template = reader.String();
         var position = reader.Vector();
         var rotation = reader.Rotation();
         reader.SkipValues();
@@ -281,8 +283,8 @@ internal sealed class HostedRoom(
         if (id / ViewIdsPerActor != sender.ActorNumber || description.Length > MaxDescriptionSize || !IsFinite(position) || !float.IsFinite(rotation.LengthSquared()))
             throw new WireException("No such object can be.");
 
-        var item = new HostedObject(id, isRoomObject ? null : sender, description.ToArray());
-        if ((isRoomObject && sender != Master) || !MayCreate(sender) || !objects.TryAdd(id, item))
+        var item = new HostedObject(id, isRoomObject ? null : sender, template, description.ToArray());
+        if ((sender != Master && !IsMembers(item)) || !MayCreate(sender) || !objects.TryAdd(id, item))
         {
             sender.Peer.Send(writer.Begin((byte)RoomNotice.ObjectDestroyed).Int(id).Written);
             return;
@@ -291,6 +293,9 @@ internal sealed class HostedRoom(
         WriteObject(item);
         SendToAll(except: sender);
     }
+
+    private bool IsMembers(HostedObject item) => item.Owner is { } owner && rules.MemberObjects.TryGetValue(item.Template, out var most)
+        && objects.Values.Count(other => other.Owner == owner && other.Template == item.Template) < most;
 
     /// <summary>Offline there are no other clients to protect, and time may run faster than usual.</summary>
     private bool MayCreate(RoomMember sender) => !IsOnline
@@ -343,8 +348,9 @@ internal sealed class HostedRoom(
 
     private bool HasTeam(RoomMember member) => TeamOf(member) is not null;
 
-    private int? TeamOf(RoomMember member) =>
-        properties.GetValueOrDefault(string.Create(CultureInfo.InvariantCulture, $"{rules.TeamProperty}{member.ActorNumber}")) as int?;
+    private int? TeamOf(RoomMember member) => properties.GetValueOrDefault(TeamKey(member)) as int?;
+
+    private string TeamKey(RoomMember member) => string.Create(CultureInfo.InvariantCulture, $"{rules.TeamProperty}{member.ActorNumber}");
 
     private void WriteMaster(RoomMember master) => writer.Begin((byte)RoomNotice.Master).Count(master.ActorNumber);
 

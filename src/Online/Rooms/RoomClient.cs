@@ -16,6 +16,9 @@ public sealed class RoomClient : IDisposable
     /// <summary>Ids up to this one belong to objects placed in scenes.</summary>
     public const int LastSceneViewId = 999;
 
+    /// <summary>Number of the actor who made an object, also of one that hasn't arrived yet.</summary>
+    public static int MakerOf(int viewId) => viewId / HostedRoom.ViewIdsPerActor;
+
     private readonly CallbackGuard guard = new();
     private readonly RoomLine line;
     private readonly TargetList targets;
@@ -194,8 +197,8 @@ public sealed class RoomClient : IDisposable
     internal bool JoinOrCreateRoom(RoomOptions options) => BeginJoin(RoomRequest.JoinOrCreate) && Send(JoinMessages.WriteOptions(writer, options));
 
     /// <summary>
-    /// Changes the named properties of the room; null removes one. They read as written at once. Only the master may, apart from keys
-    /// that the server opens to all members; refused writes return to the server's value.
+    /// Changes the named properties of the room; null removes one. They read as written at once. Only the master may; refused writes
+    /// return to the server's value.
     /// </summary>
     public bool SetRoomProperties(IReadOnlyDictionary<string, object?> changes) => stay is not null && stay.SetRoomProperties(changes);
 

@@ -3,8 +3,10 @@ namespace Sixfold.Online.Rooms;
 /// <summary>What the game on top wants its server to enforce.</summary>
 public sealed record RoomRules
 {
-    /// <summary>Room properties that any member may write; the others are the master's.</summary>
-    public IReadOnlyCollection<string> MemberProperties { get; init; } = [];
+    /// <summary>
+    /// Templates of which every member may make objects, and how many of them there may be at once. All others are the master's to make.
+    /// </summary>
+    public IReadOnlyDictionary<string, int> MemberObjects { get; init; } = new Dictionary<string, int>();
 
     /// <summary>
     /// A master who is silent for this long is replaced. Signs of life come four times a second, so the program has crashed or its connection is

@@ -35,6 +35,29 @@ public sealed class DeathViewTests : IDisposable
         Assert.InRange(feet.X, -0.2f, 0.2f);
     }
 
+    [Theory]
+    [InlineData(0, 10)]
+    [InlineData(0, 3)]
+    [InlineData(6, -8)]
+    public void The_players_body_lies_in_the_picture_before_the_view_turns_to_the_killer(float x, float z)
+    {
+        killer.Get<CharacterLocomotion>()!.Teleport(new Vector3(x, 0, z), Quaternion.Identity);
+        Die();
+        arena.Step(0.3f);
+        var view = arena.World.Find<LocalPlayerDeathObject>()!.Owner;
+        for (var i = 0; i < 12; i++)
+        {
+            foreach (var part in (string[])["Head", "Hips", "LeftFoot", "RightFoot"])
+            {
+                var at = OnScreen(view.FindDeep(part)!.Transform.Position);
+                Assert.True(MathF.Abs(at.X) < 0.8f && MathF.Abs(at.Y) < 0.6f, $"{part} at {at}");
+            }
+            arena.Step(1 / 30f);
+        }
+        arena.Step(1);
+        Assert.InRange(MathF.Abs(OnScreen(killer.Transform.Position).X), 0, 0.2f);
+    }
+
     [Fact]
     public void The_view_passes_through_no_wall()
     {

@@ -10,9 +10,14 @@ public sealed class Door : Component
 
     public object?[] Record { get; private set; } = [];
 
-    [RemoteCall]
+    public bool IsLocked { get; private set; }
+
+    [RemoteCall(FromAnyone = true)]
     private void Open(int width) => Width = width;
 
     [RemoteCall]
+    private void Lock() => IsLocked = true;
+
+    [RemoteCall(FromAnyone = true)]
     private void Write(object?[] record, Player sender) => Record = [.. record, sender.ActorNumber];
 }

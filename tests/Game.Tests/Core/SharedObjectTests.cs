@@ -137,10 +137,13 @@ public sealed class SharedObjectTests(PatientServer server) : IClassFixture<Pati
 
         var level = game.World.Content.Load<Door>("Door")!.Copy();
         game.Until(other, () => level.Width == 2);
+        // It is a thing of the scene, so only the master speaks for it.
+        other.Client.Call(door, "Lock", CallTarget.Others);
         object?[] record = ["Ann", 1, null];
         other.Client.Call(door, "Write", CallTarget.Others, record);
         game.Until(other, () => level.Record.Length > 0);
         Assert.Equal(["Ann", 1, null, 2], level.Record);
+        Assert.False(level.IsLocked);
         level.Owner.Destroy();
         game.Frames(1);
         Assert.Null(Network.FindView(7));

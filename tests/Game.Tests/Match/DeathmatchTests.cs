@@ -122,25 +122,42 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         int FoeOf(int id) => game.Standings()[1] is var all ? all.First(one => one.Id < 0 && one.Team != all.Single(other => other.Id == id).Team).Id : 0;
     }
 
-    [Fact]
-    public void Who_comes_back_as_the_match_ends_is_told_his_own_result()
+    /// <summary>His record arrives some time before his team, and the end may lie in between.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_comes_back_as_the_match_ends_is_told_his_own_result(bool isRecordAhead)
     {
         using var game = new MatchGame(server, 2, MatchGame.Dummies);
-        game.Begin("too late");
+        var room = $"too late {isRecordAhead}";
+        game.Begin(room);
         game.ListenForResults();
-        var victim = game.Standings()[0].First(one => one.Id < 0 && one.Team != game.Standings()[0].Single(own => own.Id == 1).Team).Id;
-        game.Kill(1, victim);
-        game.Players.Until(_ => MatchGame.Mode.GetPlayerGameInfoById(1)!.killCount == 1);
-        game.Players.First.Do(_ => Network.Client.Disconnect());
-        game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || Network.Client.IsMasterClient);
+        // Without a team he would be counted for the first one.
+        var own = game.Standings()[0].Single(static one => one is { Id: > 0, Team: 1 }).Id;
+        var (leaver, host) = (game.Players.All[own - 1], game.Players.All[2 - own]);
+        game.Kill(own, game.Standings()[0].First(static one => one is { Id: < 0, Team: 0 }).Id);
+        game.Players.Until(_ => MatchGame.Mode.TeamPoints[1] == 1);
+        var id = leaver.Do(static one => one.Backend.PlayFabId!);
+        leaver.Do(static _ => Network.Client.Disconnect());
+        game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || (Network.Client.IsMasterClient && MatchGame.Mode.GetPlayerGameInfoByPlayfabId(id) is { IsBot: true }));
 
-        game.Join(game.Players.First, "too late");
-        game.Players.Second.Do(_ => MatchGame.Mode.GameEnd());
-        game.Players.Until(_ => game.Results[1] is not null);
-        game.Players.First.Do(_ => MatchGame.LoadLevel());
-        game.Players.Until(_ => game.Results[0] is not null, patience: 40);
-        var own = game.Results[0]!;
-        Assert.Equal(1, own.Standings.Single(one => one.Id == own.OwnId).Kills);
+        game.Join(leaver, room);
+        host.Do(_ =>
+        {
+            if (isRecordAhead)
+            {
+                var info = MatchGame.Mode.GetPlayerGameInfoByPlayfabId(id)!;
+                info.newId = Network.Client.CurrentRoom!.Players.Single(static player => !player.IsLocal).ActorNumber;
+                MatchGame.Mode.SyncGameInfo(info);
+            }
+            MatchGame.Mode.GameEnd();
+        });
+        game.Players.Until(_ => game.Results[2 - own] is not null);
+        leaver.Do(static _ => MatchGame.LoadLevel());
+        game.Players.Until(_ => game.Results[own - 1] is not null, patience: 40);
+        var told = game.Results[own - 1]!;
+        Assert.Equal(1, told.Standings.Single(one => one.Id == told.OwnId).Kills);
+        leaver.Do(static one => Assert.Equal((1, 1), (one.Data.GamePlayCount, one.Data.WinsCount)));
     }
 
     [Fact]

@@ -47,7 +47,7 @@ public sealed class FightTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     /// <summary>Hits an enemy now and then, and stands up again when he is killed.</summary>
-    private static void Fight()
+    internal static void Fight()
     {
         var mode = MatchGame.Mode;
         if (URandom.gameplay.value > Time.Delta * 1.2f || mode.GetOwnerPlayer()?.GetPhotonView() is not { } own)

@@ -13,4 +13,15 @@ public sealed class PlayerGameInfoTests
         Assert.True(known.Deserialize(new PlayerGameInfo().Serialize()));
         Assert.Null(known.name);
     }
+
+    [Fact]
+    public void Victims_who_name_ever_other_weapons_spoil_nobodys_record()
+    {
+        var killer = new PlayerGameInfo();
+        for (var weapon = 1; weapon <= 200; weapon++)
+            killer.AddKill(weapon);
+        var known = new PlayerGameInfo();
+        Assert.True(known.Deserialize(killer.Serialize()));
+        Assert.Equal(200, known.killCount);
+    }
 }

@@ -1,4 +1,5 @@
 using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Data;
 using Sixfold.Server;
 
 namespace Sixfold.Game.Tests.Match;
@@ -9,7 +10,7 @@ public sealed class RoomCodesTests
     public void The_server_which_cannot_see_the_game_guards_what_the_game_writes()
     {
         var rules = new GameServerOptions { DataFolder = "" }.RoomRules;
-        Assert.Equal([RoomCodes.IsClosed], rules.MemberProperties);
+        Assert.All(rules.MemberObjects.Keys, static template => Assert.True(File.Exists(Path.Combine(Repository.Root, "content", template + ".xml")), template));
         Assert.Equal([(byte)PhotonNetEvents.START_LOAD, (byte)PhotonNetEvents.CANCEL_LOAD], rules.MasterEvents);
         Assert.Equal((RoomCodes.PlayFabId, RoomCodes.Team), (rules.UserIdProperty, rules.TeamProperty));
     }

@@ -19,6 +19,8 @@ internal sealed class StoryDevice(string folder) : IDisposable
     private readonly string backup = Path.Combine(folder, "backup");
     private readonly HashSet<string> told = [];
     private GameThread<PlayerGame>? program;
+    private TestServer? place;
+    private bool hasLobby;
 
     /// <summary>What comes back from the backup.</summary>
     public enum Putback
@@ -47,14 +49,14 @@ internal sealed class StoryDevice(string folder) : IDisposable
         .. (purchases ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries),
     ];
 
-    public void Open(TestServer server) => program = new GameThread<PlayerGame>(() =>
+    /// <summary>The lobby comes only once it has something to ask, since it costs more time than all the rest.</summary>
+    public void Open(TestServer server)
     {
-        var game = PlayerGame.Online(folder, server);
-        game.EnterLobby(server);
-        return game;
-    });
+        (place, hasLobby) = (server, false);
+        program = new GameThread<PlayerGame>(() => PlayerGame.Online(folder, server));
+    }
 
-    /// <summary>In the lobby. When the game starts over, as with another copy of the profile, the player waits for that.</summary>
+    /// <summary>When the game starts over, as with another copy of the profile, the player waits for that.</summary>
     public void Do(Action<PlayerGame> work) => Do(game =>
     {
         work(game);
@@ -86,18 +88,26 @@ internal sealed class StoryDevice(string folder) : IDisposable
         Do(game =>
         {
             Answer(game, goesOn: false);
-            // Any scene that is neither lobby nor boot counts as a match.
-            game.World.LoadScene("Viewer");
-            game.Until(() => !SceneIds.IsInMenus);
+            game.EnterMatch();
+            // Any other scene does: in the lobby the program would log in again meanwhile.
+            if (hasLobby)
+                Go("Viewer");
             UserDBManager.SaveTogether(() =>
             {
                 Mark(game, number);
                 game.Data.AddGamePlayCount(1, autoSave: true);
             });
             Wait(game, 1);
-            game.World.LoadScene(SceneIds.Lobby);
-            game.Until(() => SceneIds.IsInLobby);
+            WriteableDBRecord.ActiveSceneName = static () => SceneIds.Lobby;
+            if (hasLobby)
+                Go(SceneIds.Lobby);
             UserDBManager.Flush();
+
+            void Go(string scene)
+            {
+                game.World.LoadScene(scene);
+                game.Until(() => game.World.ActiveScene.Name == scene);
+            }
         });
     }
 
@@ -105,6 +115,9 @@ internal sealed class StoryDevice(string folder) : IDisposable
     /// <param name="goesOn">The answer when asked whether to go on with this device.</param>
     public void ComeBack(bool goesOn) => program!.Do(game =>
     {
+        if (!hasLobby)
+            game.EnterLobby(place!);
+        hasLobby = true;
         // As a search for other players does.
         if (goesOn)
             ProfileState.Current.AskAgain();
@@ -194,7 +207,7 @@ internal sealed class StoryDevice(string folder) : IDisposable
     private bool IsPlayable(PlayerGame game)
     {
         Answer(game, goesOn: null);
-        return SceneIds.IsInLobby && UserDBManager.IsSettled && game.World.Find<LoadingBar>() is null;
+        return !hasLobby || (SceneIds.IsInLobby && UserDBManager.IsSettled && game.World.Find<LoadingBar>() is null);
     }
 
     private void Wait(PlayerGame game, float seconds)

@@ -1,5 +1,7 @@
 using System.Reflection;
+using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
 
@@ -117,6 +119,33 @@ public sealed class TeamLobbyTests : IDisposable
             System.Text.Encoding.Latin1.GetBytes(System.Text.Encoding.Latin1.GetString(bytes).Replace(name, by)));
     }
 
+    /// <summary>The match that the player dropped out of, by its party; whether he is in a party with others now; whether he is led back.</summary>
+    [Theory]
+    [InlineData("", false, true)]
+    [InlineData("other", false, true)]
+    [InlineData("", true, false)]
+    [InlineData("other", true, false)]
+    [InlineData("own", true, true)]
+    [InlineData(null, true, false)]
+    [InlineData(null, false, false)]
+    public void Whoever_has_others_to_go_to_is_sent_neither_to_strangers_nor_among_bots(string? played, bool isInParty, bool isLedBack)
+    {
+        if (isInParty)
+            Lobby.AddMember("b", "Bea", 0, 0);
+        var device = UserDBManager.userDevice.Current;
+        (device.lastRoom, device.lastRoomParty, device.lastRoomTime) = (played is null ? "" : "lost", played == "own" ? Lobby.LobbyID : played ?? "", DateTime.UtcNow);
+        var rooms = App.Instance.Get<INetService>()!;
+        Assert.Equal(isLedBack, rooms.HasWayBack);
+
+        // There is no server.
+        game.User.isBattleTutorialFinished = true;
+        var isTold = false;
+        rooms.OnConnectFailed += () => isTold = true;
+        rooms.ConnectAndJoinRandomRoom((int)GameModes.Deathmatch, static _ => { });
+        game.Until(() => isTold || Network.Client.OfflineMode);
+        Assert.Equal((isLedBack || isInParty, isLedBack), (isTold, rooms.HasWayBack));
+    }
+
     /// <summary>Carries the owner's messages to the members' copies.</summary>
     private class Messenger : DispatchProxy
     {
@@ -132,7 +161,7 @@ public sealed class TeamLobbyTests : IDisposable
                 case (nameof(IChatService.AddToLobby), [string to, string id, string name, int avatar, int rating]):
                     Copies.GetValueOrDefault(to)?.AddMember(id, name, avatar, rating);
                     break;
-                case (nameof(IChatService.RemoveFromLobby), [string to, string id]):
+                case (nameof(IChatService.RemoveFromLobby), [string to, string id, _]):
                     Copies.GetValueOrDefault(to)?.RemoveMember(id);
                     break;
             }

@@ -71,6 +71,12 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Second.Do(_ => Lobby!.UpdateMember(ids[1], App.Instance.Get<PlayerDataService>()!.PlayerName = "Rook", 0, 0));
         players.Until(_ => Lobby!.GetLobbyMember(ids[1])!.UserName == "Rook");
 
+        // Nobody passes for another whom the reader knows, also not in what the owner tells.
+        players.All[2].Do(static game => game.Data.AddFriend("queen", FriendStatus.Confirmed, "Queen", 0, true));
+        players.Second.Do(_ => Lobby!.UpdateMember(ids[1], App.Instance.Get<PlayerDataService>()!.PlayerName = "Queen", 0, 0));
+        players.Until(_ => Lobby!.GetLobbyMember(ids[1])!.UserName != "Rook");
+        Assert.Equal([true, true, false], players.All.Select(player => player.Do(_ => Lobby!.GetLobbyMember(ids[1])!.UserName == "Queen")));
+
         players.First.Do(game => game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false));
         players.Until(game => game.Backend.PlayFabId == ids[0] || (Lobby!.MembersCount == 2 && Lobby.LobbyOwner == ids[1]));
         var word = FriendRecivedInfoType.InviteFriend;
@@ -125,10 +131,11 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         });
         players.Until(game => game.Backend.PlayFabId != ids[0] || refused);
         players.Second.Do(game => game.Data.AddFriend(ids[0], FriendStatus.Confirmed, "Player 1", 0, true));
+        var party = players.Second.Do(static _ => Lobby!.LobbyID);
         players.First.Do(_ =>
         {
-            Chat.RemoveFromLobby(ids[1], ids[2]);
-            Chat.RemoveFromLobby(ids[2], ids[2]);
+            Chat.RemoveFromLobby(ids[1], ids[2], party);
+            Chat.RemoveFromLobby(ids[2], ids[2], party);
             Chat.AddToLobby(ids[2], "stranger", "Stranger", 0, 0);
             Chat.Send("", ChatMessageType.StartLobbyGame, ids[2], null, 0, 4, "trap", "anywhere");
             Chat.JoinLobby(ids[1]);
@@ -243,6 +250,98 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
             Assert.Equal(("second", ids[0]), (next!.RoomName, next.Friend));
             Assert.Equal(2, Lobby!.MembersCount);
         });
+
+        // He chooses a team for the next match, and keeps it when the leader has read his result too.
+        players.Until(game => game.Backend.PlayFabId == ids[0] || Lobby is { InGame: false });
+        players.Second.Do(static _ => Lobby!.SelectTeam(LobbyTeamType.SecondTeam));
+        players.First.Do(game =>
+        {
+            game.Until(() => Lobby!.GetLobbyMember(ids[1])!.CurrentTeam == LobbyTeamType.SecondTeam);
+            App.Instance.Get<NetService>()!.LeaveRoom();
+        });
+        players.Until(_ => Lobby is { InGame: false } party && party.GetLobbyMember(ids[1])!.CurrentTeam == LobbyTeamType.SecondTeam);
+    }
+
+    [Fact]
+    public void Who_is_thrown_out_while_he_fights_still_talks_with_his_team()
+    {
+        using var match = new MatchGame(server, 2);
+        var players = match.Players;
+        var ids = Gather(players);
+        // Who is still in training doesn't talk.
+        players.Together(static game => game.User.isBattleTutorialFinished = true);
+        match.Begin("talk");
+        players.Second.Do(static _ => Chat.SetOnlineStatus(OnlineStatus.Playing));
+        players.Until(static _ => App.Instance.Get<IVoiceService>()!.IsConnected);
+        players.First.Do(_ => Lobby!.RemoveMember(ids[1]));
+        players.Until(game => game.Backend.PlayFabId == ids[0] || Lobby is null);
+        players.Step();
+        Assert.True(players.Second.Do(static _ => App.Instance.Get<IVoiceService>()!.IsConnected));
+        Assert.Equal(OnlineStatus.Playing, players.First.Do(_ => UserDBManager.userFriends.GetFriendRecord(ids[1], false)!.onlineStatus));
+    }
+
+    /// <summary>The three aren't all friends, and the party has gone from one to another.</summary>
+    [Fact]
+    public void Only_a_removal_keeps_a_member_out_whose_line_was_broken()
+    {
+        using var players = new OnlinePlayers(server, 3);
+        var ids = Gather(players);
+        players.First.Do(game =>
+        {
+            game.Data.RemoveFriend(ids[2]);
+            Lobby!.TransferOwnershipTo(ids[1]);
+        });
+        players.Until(_ => Lobby!.LobbyOwner == ids[1]);
+        foreach (var isRemoved in (bool[])[false, true])
+        {
+            // The others have missed him for some time.
+            foreach (var other in players.All.Take(2))
+                other.Do(_ => App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[2], hasLeft: false));
+            Assert.Equal([2, 2, 3], players.All.Select(static player => player.Do(static _ => Lobby!.MembersCount)));
+            if (isRemoved)
+                players.Second.Do(_ => Lobby!.RemoveMember(ids[2]));
+            players.All[2].Do(_ => App.Instance.Get<PartyService>()!.OnEntered(Lobby!.LobbyID, [ids[0], ids[1]]));
+            players.Until(game => game.Backend.PlayFabId == ids[2] && isRemoved ? Lobby is null : Lobby?.MembersCount == (isRemoved ? 2 : 3));
+        }
+    }
+
+    [Fact]
+    public void Any_member_shows_the_way_into_the_partys_match()
+    {
+        using var match = new MatchGame(server, 2, MatchGame.Dummies);
+        var players = match.Players;
+        var ids = Gather(players);
+        players.Together(game => game.Data.RemoveFriend(ids[game.Backend.PlayFabId == ids[0] ? 1 : 0]));
+        match.Open("missed");
+        players.First.Do(static _ => MatchGame.LoadLevel());
+        players.Until(game => game.Backend.PlayFabId != ids[0] || GameModeManager.CurrentGameMode is { IsClockRunning: true });
+        var room = "";
+        players.Second.Do(_ =>
+        {
+            App.Instance.Subscribe(NotificationType.ShowView, (_, sent) =>
+            {
+                if (sent is ShowViewNotificationParams { ViewName: ViewName.SearchMatchDialog } shown)
+                    room = SearchMatchData.Read(shown.Data)!.RoomName;
+            });
+            Chat.JoinPartyGame();
+        });
+        players.Until(_ => room == "missed", patience: 40);
+    }
+
+    /// <summary>The server hasn't told the member's name yet, and only a stranger's invitation waits for that.</summary>
+    [Fact]
+    public void A_guest_comes_in_right_behind_the_word_that_announces_him()
+    {
+        using var players = new OnlinePlayers(server, 1);
+        players.MeetInChat();
+        players.First.Do(game =>
+        {
+            game.Data.CreateTeamLobby(null, null);
+            Lobby!.AddMember("member", "Member", 0, 0);
+            Chat.ReceiveMessage("member", Chat.CreateMessage(ChatMessageType.InviteToLobby, null, [Lobby.LobbyOwner, null, "guest", "Guest"]), null);
+            Chat.ReceiveMessage("guest", Chat.CreateMessage(ChatMessageType.JoinLobby, null, [0, ""]), null);
+            Assert.Equal(3, Lobby.MembersCount);
+        });
     }
 
     [Fact]
@@ -262,10 +361,13 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
 
         players.First.Do(static _ => Chat.Send(Lobby!.LobbyID, ChatMessageType.PublishChat, null, "hurry up"));
         players.Until(_ => isHeard);
+        players.First.Do(static game => game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false));
+        players.Until(game => game.Backend.PlayFabId == leader || Lobby is { IsShared: false });
         players.Second.Do(static game =>
         {
             App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
-            game.Until(static () => World.Current.Find<TeamLobbyScreen>()?.chatWidget?.Owner.GetAllInChildren<TextChatWidgetItem>().Any(static row => row.textField!.Text.Contains("hurry up")) == true);
+            game.Until(static () => World.Current.Find<TeamLobbyScreen>()?.chatWidget?.Owner.GetAllInChildren<TextChatWidgetItem>().Select(static row => row.textField!.Text).ToList() is { } lines
+                && lines.Exists(static line => line.Contains("hurry up")) && lines.Exists(static line => line.Contains(" left")));
         });
     }
 

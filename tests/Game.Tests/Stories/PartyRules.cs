@@ -97,9 +97,9 @@ internal static class PartyRules
     {
         if (!player.IsThere || player.Ask(static _ => PartyStage.IsFighting))
             return;
-        var party = Believe(player)?.Members ?? "";
+        var party = Believe(player)?.Members;
         var friend = stage.People.FirstOrDefault(friend => friend != player && RunningMatch(friend) is { } match
-            && (party.Contains(friend.Id, StringComparison.Ordinal) || match == player.LostMatch));
+            && (party?.Contains(friend.Id, StringComparison.Ordinal) ?? match == player.LostMatch));
         if (friend is null)
             return;
         for (var tries = 0; tries < 10 && !player.CanPress("LobbyScreen/Play"); tries++)

@@ -2,13 +2,14 @@ using System.Diagnostics;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Online;
 using Wait = Sixfold.Server.Tests.Wait;
 
 namespace Sixfold.Game.Tests.Stories;
 
-/// <summary>Three friends at home, each with a line of its own to one server, and a clock that lets hours pass.</summary>
+/// <summary>Friends at home, each with a line of its own to one server, and a clock that lets hours pass.</summary>
 internal sealed class PartyStage : IDisposable
 {
     /// <summary>Seconds there for each real one, where the machine can follow.</summary>
@@ -19,6 +20,7 @@ internal sealed class PartyStage : IDisposable
 
     private static readonly TimeSpan Silence = OnlineClock.LongestSilence;
 
+    private readonly PartyCast cast;
     private readonly TestFolder homes = new();
     private readonly PatientServer server = new();
     private Task restart = Task.CompletedTask;
@@ -26,16 +28,17 @@ internal sealed class PartyStage : IDisposable
     public PartyStage(Story story)
     {
         Story = story;
+        cast = PartyCast.Of(story);
         OnlineClock.Speed = Speed;
         Wait.For(server.InitializeAsync);
-        People = [.. new[] { "Ann", "Bob", "Cid" }.Select(name => new StoryPlayer(name, story, server, Directory.CreateDirectory(Path.Combine(homes.Root, name)).FullName))];
+        People = [.. cast.Names.Select(name => new StoryPlayer(name, story, server, Directory.CreateDirectory(Path.Combine(homes.Root, name)).FullName))];
         foreach (var player in People)
             player.Start();
         Until(() => People.All(static player => player.IsThere), 600);
         foreach (var player in People)
             player.Ask(game =>
             {
-                foreach (var friend in People.Where(friend => friend != player))
+                foreach (var friend in People.Where(friend => cast.AreFriends(player, friend)))
                     game.Data.AddFriend(friend.Id, FriendStatus.Confirmed, friend.Name, 0, true);
                 return true;
             });
@@ -48,6 +51,9 @@ internal sealed class PartyStage : IDisposable
                     player.Press(way);
             Pass(1);
         }
+
+        if (cast.IsTogether)
+            Gather();
     }
 
     public Story Story { get; }
@@ -72,7 +78,12 @@ internal sealed class PartyStage : IDisposable
             var next = Math.Min(end, OnlineClock.Timestamp + Stopwatch.Frequency / 2);
             Task.WhenAll(People.Select(player => player.Live(next))).GetAwaiter().GetResult();
             foreach (var player in People)
+            {
                 player.Tend();
+                if (player.TakeLostParty() is { } lost && People.FirstOrDefault(other => other != player && other.PartyId == lost) is { } member)
+                    Story.Fail($"{player.Name} has lost his party with {member.Name}, and has done nothing for it.");
+            }
+
             KeepPace();
             if (People.All(static player => !player.IsThere))
                 Thread.Sleep(20);
@@ -86,6 +97,35 @@ internal sealed class PartyStage : IDisposable
     {
         OnlineClock.Speed = Math.Clamp(OnlineClock.Speed * (People.Sum(static player => player.TakeSkipped()) > 0.2 ? 0.7 : 1.1), LeastSpeed, Speed);
         OnlineClock.LongestSilence = People.Any(static player => player.IsSilent) ? OnlineClock.InRealTime(Silence) : Silence;
+    }
+
+    /// <summary>Each comes in by the first friend who is there, and one of them leads the party by and by.</summary>
+    private void Gather()
+    {
+        for (var count = 1; count < People.Count; count++)
+        {
+            var guest = People[count];
+            var host = People.First(host => cast.AreFriends(host, guest));
+            host.Ask(game =>
+            {
+                App.Instance.Get<IPartyService>()!.Open(guest.Id, guest.Name);
+                App.Instance.Get<IPartyService>()!.ShowPage();
+                return true;
+            });
+            Until(() => guest.Ask(static game => Hand.FindQuestion(game.World) is not null), 15);
+            guest.SayYes();
+            if (!Until(() => People.Take(count + 1).All(player => player.Ask(static game => game.Data.CurrentTeamLobby?.MembersCount) == count + 1), 15))
+                Story.Fail($"{guest.Name} doesn't get into the party.");
+        }
+
+        Pass(2);
+        var leader = People[Story.Chance.Next(People.Count)];
+        People[0].Ask(game =>
+        {
+            game.Data.CurrentTeamLobby?.TransferOwnershipTo(leader.Id);
+            return true;
+        });
+        Story.Note($"{leader.Name} leads the party of {string.Join(' ', cast.Names)}. Friends: {(cast.Friendships.Length == 0 ? "all" : cast.Friendships)}.");
     }
 
     /// <returns>False when it isn't so after all this time.</returns>

@@ -2,6 +2,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
 using Step = Sixfold.Game.Tests.Stories.StoryStep<Sixfold.Game.Tests.Stories.PartyStage>;
 
@@ -13,7 +14,7 @@ internal static class PartySteps
     /// <summary>Lead on from whatever came up by itself.</summary>
     public static readonly string[] WaysOn = ["Take", "Continue", "RewardScreen/Card", "OfferClose", "Close", "Cancel", "LeaveNo", "ButtonBack", "CloseProfile", "Resume"];
 
-    private static readonly string[] Names = ["Ann", "Bob", "Cid"];
+    private static readonly string[] Names = PartyCast.Everybody;
 
     /// <summary>After each some time passes, mostly little.</summary>
     public static IReadOnlyList<Step> All()
@@ -38,24 +39,24 @@ internal static class PartySteps
     private static void AddAll(List<Step> steps, int who)
     {
         var name = Names[who];
-        Press("opens the party's page", 12, "LobbyScreen/Party");
-        Press("looks around in the lobby", 8, "TeamLobbyScreen/ToLobby");
-        Press("leaves the party", 6, "LeaveParty");
+        Press("opens the party's page", 25, "LobbyScreen/Party");
+        Press("looks around in the lobby", 5, "TeamLobbyScreen/ToLobby");
+        Add("leaves the party", 2, static player => player.CanPress("LeaveParty"), static (_, player) =>
+        {
+            player.MayLoseParty = true;
+            player.Press("LeaveParty");
+        });
         Press("starts the party's match", 40, "StartMatch");
         Press("presses Play", 10, "LobbyScreen/Play");
         Press("cancels the search", 10, "CancelSearch");
         Press("goes to the range", 6, "LobbyScreen/Range");
-        Press("opens the arsenal", 5, "ArsenalTab/Press");
+        Press("opens the arsenal", 3, "ArsenalTab/Press");
         Press("goes back to the lobby's page", 12, "LobbyTab/Press");
-        Press("looks at a case", 5, "RareCase");
-        Add("strikes Escape", 4, static _ => true, static (_, player) => player.Strike(Key.Escape));
+        Press("looks at a case", 3, "RareCase");
+        Add("strikes Escape", 3, static _ => true, static (_, player) => player.Strike(Key.Escape));
         Add("reads on", 25, static player => Array.Exists(WaysOn, player.CanPress), static (_, player) => player.Press(Array.Find(WaysOn, player.CanPress)!));
         Add("says yes to a notice", 150, static player => player.Ask(static game => Hand.FindQuestion(game.World) is not null),
-            static (_, player) => player.Ask(static game =>
-            {
-                Hand.FindQuestion(game.World)?.OnPositiveClick();
-                return true;
-            }));
+            static (_, player) => player.SayYes());
         Add("chooses another map for the party", 6, static player => player.CanPress("StartMatch"), static (stage, player) =>
         {
             var map = stage.Story.Chance.Next(4);
@@ -65,10 +66,11 @@ internal static class PartySteps
                 return true;
             });
         });
-        Add("leaves the match", 8, static player => player.Ask(static _ => PartyStage.IsFighting), static (stage, player) =>
+        Add("leaves the match", 3, static player => player.Ask(static _ => PartyStage.IsFighting), static (stage, player) =>
         {
             player.Strike(Key.Escape);
             stage.Pass(1);
+            player.MayLoseParty = true;
             if (player.Press("Quit"))
                 player.ForgetMatch();
         });
@@ -79,27 +81,51 @@ internal static class PartySteps
             game.User.Save();
             return true;
         }));
-        Add("ends the program", 2, static _ => true, static (_, player) => player.Quit());
-        Add("loses the program", 4, static _ => true, static (_, player) => player.Kill());
-        steps.Add(new Step($"{name} starts the program.", 60, stage => stage.IsServerThere && stage.People[who].IsAway, stage => stage.People[who].Start()));
+        Add("ends the program", 1, static _ => true, static (_, player) => player.Quit());
+        Add("loses the program", 2, static _ => true, static (_, player) => player.Kill());
+        steps.Add(new Step($"{name} starts the program.", 60, stage => who < stage.People.Count && stage.IsServerThere && stage.People[who].IsAway, stage => stage.People[who].Start()));
         foreach (var seconds in (int[])[1, 3, 8, 20])
             Add($"loses the line for {seconds} s", 4, static player => !player.Line.IsBroken, (_, player) => player.LoseLine(seconds));
+        Add("presses Play without a line", 60, static player => player.Line.IsBroken && player.CanPress("LobbyScreen/Play"), static (_, player) => player.Press("LobbyScreen/Play"));
+        foreach (var team in Enum.GetValues<LobbyTeamType>())
+            Add($"chooses the team {team}", 3, static player => player.CanPress("TeamLobbyScreen/ToLobby"), (_, player) => ChangeParty(player, party => party.SelectTeam(team)));
         foreach (var friend in Enumerable.Range(0, Names.Length).Where(friend => friend != who))
         {
+            Add($"makes {Names[friend]} the leader", 20, player => Leads(player, friend), (stage, player) => ChangeParty(player, party => party.TransferOwnershipTo(stage.People[friend].Id)));
+            Add($"puts {Names[friend]} into the other team", 5, player => Leads(player, friend), (stage, player) => ChangeParty(player, party =>
+            {
+                if (party.GetLobbyMember(stage.People[friend].Id) is { } member)
+                    party.ForceSelectedTeam(member.UserId, member.CurrentTeam == LobbyTeamType.FirstTeam ? LobbyTeamType.SecondTeam : LobbyTeamType.FirstTeam);
+            }));
+            Add($"throws {Names[friend]} out", 2, player => Leads(player, friend), (stage, player) =>
+            {
+                stage.People[friend].MayLoseParty = true;
+                ChangeParty(player, party => party.RemoveMember(stage.People[friend].Id));
+            });
             AddMenu($"invites {Names[friend]}", 30, friend, "Invite", static status => status is not OnlineStatus.Playing);
             AddMenu($"asks to join {Names[friend]}", 30, friend, "Join", static status => status is OnlineStatus.InParty);
             AddMenu($"follows {Names[friend]}", 30, friend, "Play", static status => status is OnlineStatus.Playing);
         }
 
+        static bool Leads(StoryPlayer player, int member) => player.CanPress("StartMatch")
+            && player.Ask(game => game.Data.CurrentTeamLobby is { IsOwner: true } party && party.GetLobbyMembers().Exists(other => other.UserName == Names[member]));
+
+        static void ChangeParty(StoryPlayer player, Action<TeamLobby> change) => player.Ask(game =>
+        {
+            change(game.Data.CurrentTeamLobby!);
+            return true;
+        });
+
         void Press(string what, int weight, string button) => Add(what, weight, player => player.CanPress(button), (_, player) => player.Press(button));
 
         void AddMenu(string what, int weight, int friend, string button, Func<int, bool> isOffered) => Add(what, weight,
             player => player.Ask(game => UserDBManager.userFriends.FirstOrDefault(record => record.friendName == Names[friend]) is { } record && isOffered(record.onlineStatus)
+                && (button == "Play" || game.Data.CurrentTeamLobby?.GetLobbyMember(record.friendID) is null)
                 && (Hand.FindMenu(game.World, Names[friend]) ?? Hand.Find(game.World, "FriendsButton")) is not null),
             (stage, player) => UseMenu(stage, player, stage.People[friend], button));
 
         void Add(string what, int weight, Func<StoryPlayer, bool> isPossible, Action<PartyStage, StoryPlayer> act) => steps.Add(new Step(
-            $"{name} {what}.", weight, stage => stage.People[who].IsThere && isPossible(stage.People[who]), stage => act(stage, stage.People[who])));
+            $"{name} {what}.", weight, stage => who < stage.People.Count && stage.People[who].IsThere && isPossible(stage.People[who]), stage => act(stage, stage.People[who])));
     }
 
     /// <summary>The way there may lead through the side panel, which slides in and goes by itself.</summary>

@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Tests.Stories;
 
-/// <summary>Whatever three friends do and suffer in an evening, they agree on their party, get into matches and lose nothing.</summary>
+/// <summary>Whatever friends do and suffer in an evening, they agree on their party, get into matches and lose nothing.</summary>
 [Collection(nameof(Alone))]
 public sealed class PartyStories
 {
@@ -10,10 +10,10 @@ public sealed class PartyStories
     {
         var teller = new StoryTeller<PartyStage>(PartySteps.All(), static story => new PartyStage(story), PartyRules.Judge)
         {
-            Length = 20,
+            Length = 30,
             ProvokedErrors = ["[Sixfold.Game.Players.PlayFabService]", "OnMasterClientSwitched"],
             Pause = static stage => stage.Pass(0.5),
         };
-        teller.Tell(605, 606);
+        teller.Tell(605, 609);
     }
 }

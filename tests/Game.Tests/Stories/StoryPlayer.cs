@@ -55,6 +55,23 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
     /// <summary>The room of the match to which Play should lead back, as the player was told. Null when there is none.</summary>
     public string? LostMatch { get; private set; }
 
+    /// <summary>
+    /// The player has left the party or its match, or was thrown out. Otherwise he belongs to his party, whatever happens to lines and
+    /// servers.
+    /// </summary>
+    public bool MayLoseParty { get; set; }
+
+    /// <summary>Id of the party that the player is in; null when there is none.</summary>
+    public string? PartyId => party.Item1;
+
+    /// <summary>Id of the party that ended for the player without his doing, until it is taken.</summary>
+    public string? TakeLostParty()
+    {
+        var lost = lostParty;
+        lostParty = null;
+        return lost;
+    }
+
     /// <summary>The program has brought a day's reward, and the player hasn't seen it yet.</summary>
     public bool HasUnseenReward { get; private set; }
 
@@ -74,6 +91,8 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
 
     private double skipped;
     private string? lastMatch;
+    private string? lostParty;
+    private bool wasAlone;
     private (string, string?) place;
     private (string?, string?, int, int, bool, bool, bool) party;
 
@@ -139,6 +158,13 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
     /// <summary>False when the button can't be reached any more.</summary>
     public bool Press(string path) => Ask(game => Hand.Press(Hand.Find(game.World, path)));
 
+    /// <summary>To the notice that asks something, if there is one.</summary>
+    public void SayYes() => Ask(static game =>
+    {
+        Hand.FindQuestion(game.World)?.OnPositiveClick();
+        return true;
+    });
+
     public void Strike(Key key) => Ask(game => game.World.Module<InputModule>().Played.Strike(key));
 
     public void Dispose()
@@ -154,6 +180,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         var ended = thread!;
         thread = null;
         Disturb();
+        party = default;
         ended.Do(game =>
         {
             before = Figures.Of(game);
@@ -200,7 +227,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         }
 
         lock (Read)
-            Read.Add((OnlineClock.Timestamp, text, isReason || text.Contains("no longer in this party")));
+            Read.Add((OnlineClock.Timestamp, text, isReason || (MayLoseParty && text.Contains("no longer in this party"))));
     }
 
     /// <summary>Notes where the player is and what becomes of the party.</summary>
@@ -214,11 +241,31 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
             LostMatch = null;
         if (newPlace.Room is not null && (newPlace.Scene != SceneIds.Lobby || Network.Client.CurrentRoom!.State != GameState.Prepare) && !RangeVisit.IsOpen)
             lastMatch = newPlace.Room;
+        WatchBots(game);
         var own = game.Data.CurrentTeamLobby;
         var newParty = (own?.LobbyID, own?.LobbyOwner, own?.MembersCount ?? 0, own?.MapType ?? 0, own is { WaitPlayersInRoom: true }, own is { InGame: true }, App.Instance.Get<IPartyService>()!.NextMatch is not null);
+        // Who is busy in another match when his leader starts one is left behind.
+        if (party.Item3 > 1 && newParty.LobbyID != party.Item1 && !MayLoseParty && !PartyStage.IsFighting)
+            lostParty = party.Item1;
+        if (own is { IsShared: true } && newParty.LobbyID != party.Item1)
+            MayLoseParty = false;
         if (newParty != party)
             story.Note($"  {name}'s party: {(own is null ? "none" : $"{own.LobbyID[^6..]} led by {own.GetLobbyMember(own.LobbyOwner)?.UserName}, {own.MembersCount} members, map {own.MapType}{(newParty.Item5 ? ", starts" : "")}{(newParty.Item6 ? ", plays" : "")}{(newParty.Item7 ? ", calls" : "")}")}");
         party = newParty;
+    }
+
+    /// <summary>Whoever has others to go back to isn't sent among bots, and fights on among them only to read the result.</summary>
+    private void WatchBots(PlayerGame game)
+    {
+        var isAlone = PartyStage.IsFighting && Network.Client.OfflineMode;
+        if (isAlone && !wasAlone)
+        {
+            story.Note($"  {name} fights bots.");
+            if (GameModeManager.CurrentGameMode!.GameTimeLeft > 0 && (game.Data.CurrentTeamLobby is { IsShared: true } || App.Instance.Get<INetService>()!.HasWayBack))
+                story.Fail($"{name} fights bots, while others wait for him.");
+        }
+
+        wasAlone = isAlone;
     }
 
     private void See(PlayerGame game, ShowViewNotificationParams view)

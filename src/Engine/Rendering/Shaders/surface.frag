@@ -169,17 +169,20 @@ void main()
     // Without perspective nothing is far.
     float depth = length(vec3(viewProjection[0][3], viewProjection[1][3], viewProjection[2][3]));
     float afar = clamp((away - 10.0) / 28.0, 0.0, 1.0) * min(1.0, depth);
-    float strange = rim.r > rim.g * 8.0
+    // Near by, where faces and clothes are to be seen, only a foe's outline is red. From 5 metres on it closes in, and at 8 covers the
+    // whole: a blue shirt that reddened evenly would be violet on the way.
+    bool isRed = rim.r > rim.g * 8.0;
+    float reddened = isRed ? smoothstep(0.0, 0.3, edge - mix(0.35, -0.3, clamp((away - 5.0) / 3.0, 0.0, 1.0))) : 1.0;
+    float strange = isRed
         ? max(smoothstep(0.25, 0.6, (light.b - light.r) / max(light.b, 0.001)), smoothstep(0.45, 0.7, (s.color.b - s.color.r) / max(s.color.b, 0.001)))
         : rim.b > rim.r ? smoothstep(0.6, 0.78, (s.color.r - s.color.g) / max(s.color.r, 0.001))
         : 0.0;
-    float drawn = max(min(0.75, rim.a * (0.22 + 1.3 * afar)), clamp(rim.a * 5.0 - 1.2, 0.0, 1.0) * strange);
+    float drawn = max(min(0.75, rim.a * (0.22 + 1.3 * afar)), clamp(rim.a * 5.0 - 1.2, 0.0, 1.0) * strange) * reddened;
     // A cold rim also grows lighter there, so that both sides differ without their colours.
     vec3 side = rim.rgb * (rim.b > rim.r ? 1.0 + 0.7 * afar : 1.0);
     light = mix(light, side * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
     // A red rim shines by itself and ends in a pale line, or who wears it is lost before a red wall.
-    bool isRed = rim.r > rim.g * 8.0;
-    light += side * (rim.a * ((isRed ? 0.24 : 0.06) + 0.14 * afar));
+    light += side * (rim.a * ((isRed ? 0.24 * reddened : 0.06) + 0.14 * afar));
     light += (isRed ? vec3(1.5, 0.62, 0.42) * edge : side * 1.2) * (rim.a * edge2 * edge);
 #endif
     light += s.glow;

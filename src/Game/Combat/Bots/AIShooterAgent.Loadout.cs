@@ -54,7 +54,7 @@ public sealed partial class AIShooterAgent
             View?.Call(nameof(BotSendCurrentWeaponRPC), CallTarget.Others, _item_set_manager.GetItemSetIndex(item));
     }
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void BotGetCurrentWeaponRPC(Player sender)
     {
         if (IsControlledHere && _item_set_manager is not null)
@@ -62,9 +62,9 @@ public sealed partial class AIShooterAgent
     }
 
     [RemoteCall]
-    private void BotSendCurrentWeaponRPC(int itemSet, Player sender)
+    private void BotSendCurrentWeaponRPC(int itemSet)
     {
-        if (sender == View?.RoomView?.Controller && !IsControlledHere && _item_set_manager?.GetItemTypeByIndex(Math.Max(itemSet, 0)) is { } type)
+        if (!IsControlledHere && _item_set_manager?.GetItemTypeByIndex(Math.Max(itemSet, 0)) is { } type)
             _inventory?.PickupItemType(type, 1, 0, immediate: true, forceEquip: true);
     }
 }

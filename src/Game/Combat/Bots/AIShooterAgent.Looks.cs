@@ -55,52 +55,46 @@ public sealed partial class AIShooterAgent
             View?.Call(news, sender, id);
     }
 
-    private void Take(SkinClass kind, int skinId, Player sender)
-    {
-        if (sender == View?.RoomView?.Controller)
-            PutOn(kind, skinId);
-    }
-
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void BotGetCurrentCostumeRPC(Player sender) => Answer(sender, nameof(BotSendCurrentCostumeRPC), player_game_info?.CostumeID);
 
     [RemoteCall]
-    private void BotSendCurrentCostumeRPC(int costumeId, Player sender)
+    private void BotSendCurrentCostumeRPC(int costumeId)
     {
-        if (sender != View?.RoomView?.Controller || costumeId == 0)
+        if (costumeId == 0)
             return;
         // A record travels without the costume, but this client may become the master and have to tell others of it.
         player_game_info?.CostumeID = costumeId;
         Looks?.CreateCostumeSkin(costumeId);
     }
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void BotGetCurrentMaskRPC(Player sender) => Answer(sender, nameof(BotSendCurrentMaskRPC), player_game_info?.MaskSkinID);
 
     [RemoteCall]
-    private void BotSendCurrentMaskRPC(int skinId, Player sender) => Take(SkinClass.Masks, skinId, sender);
+    private void BotSendCurrentMaskRPC(int skinId) => PutOn(SkinClass.Masks, skinId);
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void BotGetCurrentGlassesRPC(Player sender) => Answer(sender, nameof(BotSendCurrentGlassesRPC), player_game_info?.GlassesSkinID);
 
     [RemoteCall]
-    private void BotSendCurrentGlassesRPC(int skinId, Player sender) => Take(SkinClass.Glasses, skinId, sender);
+    private void BotSendCurrentGlassesRPC(int skinId) => PutOn(SkinClass.Glasses, skinId);
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void BotGetCurrentTshirtsRPC(Player sender) => Answer(sender, nameof(BotSendCurrentTshirtsRPC), player_game_info?.TshirtSkinID);
 
     [RemoteCall]
-    private void BotSendCurrentTshirtsRPC(int skinId, Player sender) => Take(SkinClass.Tshirts, skinId, sender);
+    private void BotSendCurrentTshirtsRPC(int skinId) => PutOn(SkinClass.Tshirts, skinId);
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void BotGetCurrentPantsRPC(Player sender) => Answer(sender, nameof(BotSendCurrentPantsRPC), player_game_info?.PantsSkinID);
 
     [RemoteCall]
-    private void BotSendCurrentPantsRPC(int skinId, Player sender) => Take(SkinClass.Pants, skinId, sender);
+    private void BotSendCurrentPantsRPC(int skinId) => PutOn(SkinClass.Pants, skinId);
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void BotGetCurrentGlovesRPC(Player sender) => Answer(sender, nameof(BotSendCurrentGlovesRPC), player_game_info?.GlovesSkinID);
 
     [RemoteCall]
-    private void BotSendCurrentGlovesRPC(int skinId, Player sender) => Take(SkinClass.Gloves, skinId, sender);
+    private void BotSendCurrentGlovesRPC(int skinId) => PutOn(SkinClass.Gloves, skinId);
 }

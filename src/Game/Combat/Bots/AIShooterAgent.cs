@@ -37,6 +37,9 @@ public sealed partial class AIShooterAgent : DIPhotonPoolableBehaviour, IFighter
     private float _attack_distance;
     private PlayerGameInfo? player_game_info;
 
+    /// <summary>Records of fighters whose characters are still to come.</summary>
+    private readonly HashSet<PlayerGameInfo> awaited = [];
+
     public Dictionary<int, Health> EnemyList { get; } = [];
 
     /// <summary><see cref="UserInfoTraker.NoTeam"/> until the record is known.</summary>
@@ -185,7 +188,7 @@ public sealed partial class AIShooterAgent : DIPhotonPoolableBehaviour, IFighter
 
     private void OnPlayerGameInfoUpdate(NotificationType type, NotificationParams? data)
     {
-        if (data is PlayerGameInfoUpdateNotificationParams { playerGameInfo: { } updated })
+        if (data is PlayerGameInfoUpdateNotificationParams { playerGameInfo: { } updated } && awaited.Add(updated))
             App.Instance.StartRoutine(MeetFighter(updated));
     }
 
@@ -202,9 +205,13 @@ public sealed partial class AIShooterAgent : DIPhotonPoolableBehaviour, IFighter
         while (!is_bot_inited || !updated.GetPhotonView().Exists())
         {
             if (!this.Exists() || !IsObjectActive || game_service.gameMode?.playerGameInfos.Contains(updated) is not true)
+            {
+                awaited.Remove(updated);
                 yield break;
+            }
             yield return null;
         }
+        awaited.Remove(updated);
         if (updated.team != CurrentTeam && updated.GetPhotonView()?.Get<CharacterHealth>() is { } health)
             EnemyList[updated.id] = health;
         foreach (var (id, enemy) in EnemyList)

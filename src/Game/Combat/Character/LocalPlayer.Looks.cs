@@ -78,51 +78,51 @@ public sealed partial class LocalPlayer
             View?.Call(news, sender, Worn(kind));
     }
 
-    private void Take(SkinClass kind, int skinId, Player sender)
+    private void Take(SkinClass kind, int skinId)
     {
-        if (sender == View?.RoomView?.Controller && !gameSettings.IsUseSimpleCharacter)
+        if (!gameSettings.IsUseSimpleCharacter)
             Skin?.SetSkin(kind, skinId);
     }
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void GetCurrentCostumeRPC(Player sender) => Answer(sender, SkinClass.Costumes, nameof(SendCurrentCostumeRPC));
 
     [RemoteCall]
-    private void SendCurrentCostumeRPC(int costumeId, Player sender)
+    private void SendCurrentCostumeRPC(int costumeId)
     {
-        if (sender != View?.RoomView?.Controller || costumeId == 0)
+        if (costumeId == 0)
             return;
         playerGameInfo?.CostumeID = costumeId;
         character_view?.CreateCostumeSkin(costumeId);
     }
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void GetCurrentMaskRPC(Player sender) => Answer(sender, SkinClass.Masks, nameof(SendCurrentMaskRPC));
 
     [RemoteCall]
-    private void SendCurrentMaskRPC(int skinId, Player sender) => Take(SkinClass.Masks, skinId, sender);
+    private void SendCurrentMaskRPC(int skinId) => Take(SkinClass.Masks, skinId);
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void GetCurrentGlassesRPC(Player sender) => Answer(sender, SkinClass.Glasses, nameof(SendCurrentGlassesRPC));
 
     [RemoteCall]
-    private void SendCurrentGlassesRPC(int skinId, Player sender) => Take(SkinClass.Glasses, skinId, sender);
+    private void SendCurrentGlassesRPC(int skinId) => Take(SkinClass.Glasses, skinId);
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void GetCurrentTshirtsRPC(Player sender) => Answer(sender, SkinClass.Tshirts, nameof(SendCurrentTshirtsRPC));
 
     [RemoteCall]
-    private void SendCurrentTshirtsRPC(int skinId, Player sender) => Take(SkinClass.Tshirts, skinId, sender);
+    private void SendCurrentTshirtsRPC(int skinId) => Take(SkinClass.Tshirts, skinId);
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void GetCurrentPantsRPC(Player sender) => Answer(sender, SkinClass.Pants, nameof(SendCurrentPantsRPC));
 
     [RemoteCall]
-    private void SendCurrentPantsRPC(int skinId, Player sender) => Take(SkinClass.Pants, skinId, sender);
+    private void SendCurrentPantsRPC(int skinId) => Take(SkinClass.Pants, skinId);
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void GetCurrentGlovesRPC(Player sender) => Answer(sender, SkinClass.Gloves, nameof(SendCurrentGlovesRPC));
 
     [RemoteCall]
-    private void SendCurrentGlovesRPC(int skinId, Player sender) => Take(SkinClass.Gloves, skinId, sender);
+    private void SendCurrentGlovesRPC(int skinId) => Take(SkinClass.Gloves, skinId);
 }

@@ -10,14 +10,14 @@ public sealed partial class LocalPlayer
     /// <summary>The answer is written to the log. False while an earlier answer is still awaited.</summary>
     public bool AskMaster() => GameplayDebugService.TryAsk() && View?.Call(nameof(GetCurrentMasterInfoRPC), CallTarget.Master) == true;
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void GetCurrentMasterInfoRPC(Player sender)
     {
         if (Network.Client.IsMasterClient && GameplayDebugService.TryAnswer())
             View?.Call(nameof(IncomeMasterInfoRPC), sender, GameplayDebugService.GetMasterStateInfo().Serialize());
     }
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void IncomeMasterInfoRPC(object[] data, Player sender)
     {
         if (sender.IsMaster)

@@ -189,8 +189,8 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
     /// <summary>
     /// A client that hears this player's voice announces it, and each client that hears it too ties the voice to the player's character.
     /// </summary>
-    [RemoteCall]
-    internal void SetSpeakerParentRPC(string userId, Player sender)
+    [RemoteCall(FromAnyone = true)]
+    internal void SetSpeakerParentRPC(string userId)
     {
         if (IsActiveAndEnabled)
             StartRoutine(TakeSpeaker(userId));
@@ -204,7 +204,7 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
             Speaker = voiceService.FindSpeaker(userId);
     }
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void GetCurrentWeaponRPC(Player sender)
     {
         if (IsOwn && !sender.IsLocal)
@@ -212,17 +212,14 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
     }
 
     [RemoteCall]
-    private void SendCurrentWeaponRPC(int itemSetIndex, Player sender)
+    private void SendCurrentWeaponRPC(int itemSetIndex)
     {
-        if (sender != View?.RoomView?.Controller || _inventory is null || _itemSetManager?.GetItemTypeByIndex(itemSetIndex) is not { } type)
+        if (_inventory is null || _itemSetManager?.GetItemTypeByIndex(itemSetIndex) is not { } type)
             return;
         _inventory.PickupItemType(type, 1, -1, immediate: true, forceEquip: true);
     }
 
     [RemoteCall]
-    private void SendEmoticonsRPC(int rarity, int index, Player sender)
-    {
-        if (sender == View?.RoomView?.Controller)
-            Owner.GetInChildren<PlayerEmoticons>(evenInactive: true)?.SetEmoticons(new EmoticonPlayerPlayEventView.Params((ItemRarity)rarity, index));
-    }
+    private void SendEmoticonsRPC(int rarity, int index) =>
+        Owner.GetInChildren<PlayerEmoticons>(evenInactive: true)?.SetEmoticons(new EmoticonPlayerPlayEventView.Params((ItemRarity)rarity, index));
 }

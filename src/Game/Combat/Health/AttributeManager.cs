@@ -145,30 +145,30 @@ public sealed class AttributeManager : DIPhotonPoolableBehaviour
             view.Call(call, CallTarget.Others, attribute.StartValue, attribute.Value, attribute.MaxValue);
     }
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void GetShieldValueRPC() => SendValue(Shield, nameof(SendShieldValueRPC));
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void GetHealthValueRPC() => SendValue(Health, nameof(SendHealthValueRPC));
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void GetPremiumShieldValueRPC() => SendValue(PremiumShield, nameof(SendPremiumShieldValueRPC));
 
     [RemoteCall]
-    private void SendShieldValueRPC(float startValue, float value, float maxValue, Player sender) => TakeValue(Shield, startValue, value, maxValue, sender);
+    private void SendShieldValueRPC(float startValue, float value, float maxValue) => TakeValue(Shield, startValue, value, maxValue);
 
     [RemoteCall]
-    private void SendHealthValueRPC(float startValue, float value, float maxValue, Player sender) => TakeValue(Health, startValue, value, maxValue, sender);
+    private void SendHealthValueRPC(float startValue, float value, float maxValue) => TakeValue(Health, startValue, value, maxValue);
 
     [RemoteCall]
-    private void SendPremiumShieldValueRPC(float startValue, float value, float maxValue, Player sender) =>
-        TakeValue(PremiumShield, startValue, value, maxValue, sender);
+    private void SendPremiumShieldValueRPC(float startValue, float value, float maxValue) =>
+        TakeValue(PremiumShield, startValue, value, maxValue);
 
-    private void TakeValue(string name, float startValue, float value, float maxValue, Player sender)
+    private void TakeValue(string name, float startValue, float value, float maxValue)
     {
         if (Network.Client.CallTime - lastHit < LongestWay)
             return;
-        if (sender == View?.RoomView?.Controller && float.IsFinite(startValue) && float.IsFinite(value) && float.IsFinite(maxValue))
+        if (float.IsFinite(startValue) && float.IsFinite(value) && float.IsFinite(maxValue))
             GetAttribute(name)?.Begin(startValue, value, maxValue);
     }
 }

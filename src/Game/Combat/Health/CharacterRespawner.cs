@@ -41,7 +41,7 @@ public sealed class CharacterRespawner : Respawner
 
     private void OnActivate(bool isActive) => m_Active = isActive;
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void GetActiveState(Player sender)
     {
         // Send the time that is left, since the clients' clocks differ.
@@ -50,10 +50,8 @@ public sealed class CharacterRespawner : Respawner
     }
 
     [RemoteCall]
-    private void SendActiveState(bool active, float secondsToRespawn, Player sender)
+    private void SendActiveState(bool active, float secondsToRespawn)
     {
-        if (sender != View?.RoomView?.Controller)
-            return;
         if (secondsToRespawn >= 0)
             Expect(secondsToRespawn);
         Get<CharacterLocomotion>()?.Activate(active);

@@ -16,7 +16,7 @@ public partial class Health
     /// </summary>
     internal float Excess { get; private set; }
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true, MostASecond = 0)]
     private void DamageRPC(float amount, bool isHeadShot, int idWeaponUpgrade, int attackerViewId, Player sender)
     {
         attributes?.NoteHit();
@@ -29,14 +29,11 @@ public partial class Health
     }
 
     [RemoteCall]
-    private void DieRPC(Vector3 position, Vector3 force, int idWeaponUpgrade, int attackerViewId, bool isHeadShot, Player sender)
-    {
-        if (IsFromController(sender))
-            PlayDeath(position, force, idWeaponUpgrade, Network.FindView(attackerViewId)?.Owner, isHeadShot);
-    }
+    private void DieRPC(Vector3 position, Vector3 force, int idWeaponUpgrade, int attackerViewId, bool isHeadShot) =>
+        PlayDeath(position, force, idWeaponUpgrade, Network.FindView(attackerViewId)?.Owner, isHeadShot);
 
     /// <summary>Asked by a client that has joined late.</summary>
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void GetDeathRPC(Player sender)
     {
         if (IsControlledHere && IsDeclaredDead)
@@ -44,32 +41,20 @@ public partial class Health
     }
 
     [RemoteCall]
-    private void LieDownRPC(Player sender)
+    private void LieDownRPC()
     {
-        if (IsFromController(sender) && !IsDeclaredDead)
+        if (!IsDeclaredDead)
             LieDown(Vector3.Zero, Vector3.Zero, 0, null, isHeadShot: false);
     }
 
     [RemoteCall]
-    private void HealRPC(float amount, Player sender)
-    {
-        if (IsFromController(sender))
-            TakeHealth(amount);
-    }
+    private void HealRPC(float amount) => TakeHealth(amount);
 
     [RemoteCall]
-    private void TakeShieldRPC(float amount, Player sender)
-    {
-        if (IsFromController(sender))
-            TakeShieldValue(amount);
-    }
+    private void TakeShieldRPC(float amount) => TakeShieldValue(amount);
 
     [RemoteCall]
-    private void TakePremiumShieldRPC(float amount, Player sender)
-    {
-        if (IsFromController(sender))
-            TakePremiumShieldValue(amount);
-    }
+    private void TakePremiumShieldRPC(float amount) => TakePremiumShieldValue(amount);
 
     /// <summary>Takes the amount from the shields first, then from the health.</summary>
     protected void TakeDamage(float amount, bool isHeadShot, int idWeaponUpgrade, SceneObject? attacker)
@@ -214,9 +199,6 @@ public partial class Health
 
     /// <summary>The controlling client has declared the death, and all clients have heard of it or are about to.</summary>
     private bool IsDeclaredDead => Owner.Layer == World.Content.LayerOf(DeathLayer);
-
-    /// <summary>Only the client that controls the character may speak for it.</summary>
-    private bool IsFromController(Player sender) => View?.RoomView?.Controller == sender;
 
     private static SceneObject? FindAttacker(int viewId, Player sender) =>
         Network.FindView(viewId) is { } view && view.RoomView?.Controller == sender ? view.Owner : null;

@@ -7,8 +7,8 @@ using Sixfold.Game.Match;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// What players see of their own death: the body falls, the view backs away from it and then follows the killer, or comes back to the body when
-/// the killer is gone. It ends with the next life or the match.
+/// What players see of their own death: the body falls, the view backs away from it with the body in its middle, then turns to the killer and
+/// follows him, or comes back to the body when the killer is gone. It ends with the next life or the match.
 /// </summary>
 public sealed class LocalPlayerDeathObject : DIBehaviour
 {
@@ -22,6 +22,9 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     /// The view looks this far below the killer's head for each metre between them, so that the killer stands above the text of the death screen.
     /// </summary>
     private const float Lowered = 0.37f;
+
+    /// <summary>The share of its time by the player's body after which the view turns to the killer.</summary>
+    private const float TurnStart = 0.75f;
 
     /// <summary>Metres from the view to the player's own head.</summary>
     private const float NearestHead = 1.6f;
@@ -176,6 +179,9 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
 
     private Vector3 Seen => shownPlace + (isShownLying ? FallenHeight : HeadHeight);
 
+    /// <summary>The middle of the falling body.</summary>
+    private Vector3 Body => head is null ? Transform.Position + FallenHeight : (Transform.Position + head.Position) / 2;
+
     private void FollowKiller()
     {
         var health = FindKiller()?.Get<Health>();
@@ -201,12 +207,17 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     private IEnumerator BackAway(Transform camera)
     {
         var start = camera.Position;
-        var back = _backPos is null ? 0 : Vector3.Distance(_backPos.Transform.Position with { Y = 0 }, Transform.Position with { Y = 0 });
-        var way = new Viewpoint(back, Walls).Find(Transform.Position, Transform.Forward, isAlone ? Transform.Position : Seen) - start;
+        var distance = _backPos is null ? 0 : Vector3.Distance(_backPos.Transform.Position with { Y = 0 }, Transform.Position with { Y = 0 });
+        var way = new Viewpoint(distance, Walls).Find(Transform.Position, Transform.Forward, Body) - start;
+        // The view begins above the body, from where it would look straight down.
+        var ahead = start + Transform.Forward * distance;
         for (var t = 0f; t < _reverseTime; t += Time.Delta)
         {
             FollowKiller();
-            Show(camera, start + way * Math.Min(1, 3 * t / _reverseTime), isAlone ? Transform.Position : Seen);
+            var share = t / _reverseTime;
+            var back = Math.Min(1, 3 * share);
+            var turn = isAlone ? 0 : Math.Max(0, (share - TurnStart) / (1 - TurnStart));
+            Show(camera, start + way * back, Vector3.Lerp(Vector3.Lerp(ahead, Body, back), Seen, turn * turn * (3 - 2 * turn)));
             ShowBodyFrom(camera.Position);
             yield return null;
         }

@@ -112,16 +112,12 @@ public class Respawner : StateBehavior
     }
 
     [RemoteCall]
-    private void OnDeathRPC(float respawnDelay, Player sender)
-    {
-        if (sender == View?.RoomView?.Controller)
-            Expect(respawnDelay);
-    }
+    private void OnDeathRPC(float respawnDelay) => Expect(respawnDelay);
 
     [RemoteCall]
     private void RespawnRPC(Player sender)
     {
-        if (sender == View?.RoomView?.Controller && IsObjectActive && (sender.IsLocal || returns.Take(Network.Client.CallTime)))
+        if (IsObjectActive && (sender.IsLocal || returns.Take(Network.Client.CallTime)))
             BeginLife();
     }
 

@@ -13,6 +13,11 @@ public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
     /// <summary>What everyone throws in the first battle, by its weapon upgrade.</summary>
     private const int TutorialGrenade = 6;
 
+    /// <summary>
+    /// Seconds after the last news of the record. Every change makes new objects, so the weapons change once, however often the record comes.
+    /// </summary>
+    private const float PauseBeforeChange = 0.3f;
+
     [Inject] private readonly IGameService gameService = null!;
 
     private Inventory? inventory;
@@ -146,7 +151,10 @@ public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
     private void OnPlayerGameInfoUpdate(NotificationType type, NotificationParams? data)
     {
         if (data is PlayerGameInfoUpdateNotificationParams { playerGameInfo: { } updated } && updated.id == Record?.id)
-            CheckAll();
+        {
+            CancelCalls(CheckAll);
+            CallLater(CheckAll, PauseBeforeChange);
+        }
     }
 
     private void OnBuyInventoryItemInGame(NotificationType type, NotificationParams? data)

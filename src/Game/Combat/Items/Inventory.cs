@@ -246,23 +246,20 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
             PickupItemType(type, count, -1, immediate: true, forceEquip: false);
     }
 
-    [RemoteCall(IsUrgent = true)]
-    private void ApplyFireEffectRPC(Vector3[] hitPoints, bool aiming, bool premium, Player sender)
+    [RemoteCall(IsUrgent = true, MostASecond = 25)]
+    private void ApplyFireEffectRPC(Vector3[] hitPoints, bool aiming, bool premium)
     {
-        if (IsToBeSeen(sender))
+        if (IsStanding)
             (Held?.Action as ShootableWeapon)?.ShowRemoteFire(hitPoints, aiming, premium);
     }
 
-    [RemoteCall]
-    private void ShowHandsRPC(int sign, Player sender)
+    [RemoteCall(MostASecond = 5)]
+    private void ShowHandsRPC(int sign)
     {
-        if (IsToBeSeen(sender))
+        if (IsStanding)
             Held?.Action?.ShowRemote((HandSign)sign);
     }
 
-    /// <summary>
-    /// Whether to show what the sender's character does. Its body may have fallen here already, before the sender has heard of the last
-    /// hit.
-    /// </summary>
-    private bool IsToBeSeen(Player sender) => sender == View?.RoomView?.Controller && !sender.IsLocal && Get<FallenBody>() is not { IsLying: true };
+    /// <summary>The body may have fallen here already, before the client that controls it has heard of the last hit.</summary>
+    private bool IsStanding => Get<FallenBody>() is not { IsLying: true };
 }

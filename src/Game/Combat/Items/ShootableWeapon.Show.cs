@@ -50,7 +50,7 @@ public sealed partial class ShootableWeapon
             StopShowingReload();
         if (Places?.FirePointLocation?.Transform.Position is { } muzzle)
         {
-            foreach (var point in hitPoints)
+            foreach (var point in hitPoints.AsSpan(0, Math.Min(hitPoints.Length, FireCount)))
             {
                 if (point == Vector3.Zero)
                     continue;

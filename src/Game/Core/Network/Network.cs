@@ -13,6 +13,7 @@ public static class Network
     public static PhotonView? FindView(int id) => Client.FindView(id)?.Object is PhotonView { IsDestroyed: false } view ? view : null;
 
     /// <inheritdoc cref="RoomClient.Create"/>
+    /// <remarks>The server takes away what only the master may make: see <see cref="RoomRules.MemberObjects"/>.</remarks>
     public static PhotonView? Create(string template, Vector3 position, Quaternion rotation, params object?[] data) =>
         Client.Create(template, position, rotation, data)?.Object as PhotonView;
 

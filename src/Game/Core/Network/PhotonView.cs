@@ -13,6 +13,10 @@ public sealed class PhotonView : Component, IRoomObject
     public int sceneId;
 
     private readonly List<HeldCall> heldCalls = [];
+
+    /// <summary>The time up to which each sender has used the pace of a call.</summary>
+    private readonly Dictionary<(RemoteCallTable.Entry Call, Player Sender), double> paces = [];
+
     private CallGate gate;
     private bool startsLate;
 
@@ -54,6 +58,7 @@ public sealed class PhotonView : Component, IRoomObject
         {
             RoomView = value;
             heldCalls.Clear();
+            paces.Clear();
             gate = CallGate.Closed;
             if (value is null)
                 startsLate = false;
@@ -88,10 +93,21 @@ public sealed class PhotonView : Component, IRoomObject
         // The object may have gone with its scene, while the room still knows it.
         if (IsDestroyed)
             return;
+        if (Find(method, arguments) is not var (target, entry))
+        {
+            // The name comes from another player's program, so only harmless letters of it go into the log.
+            var name = string.Concat(method.Where(char.IsAsciiLetterOrDigit).Take(40));
+            Log.Warning($"{Owner.Name} has no remote call {name} for these {arguments.Length} arguments.");
+            return;
+        }
+        // Ask now, and not when a held call runs: by then there may be another master.
+        if ((!entry.Terms.FromAnyone && sender != RoomView?.Controller) || !IsInPace(entry, sender))
+            return;
+        var call = new HeldCall(target, entry, arguments, sender);
         if (gate == CallGate.Open || (gate == CallGate.OwnCalls && sender.IsLocal))
-            Run(new HeldCall(method, arguments, sender));
+            Run(call);
         else
-            heldCalls.Add(new HeldCall(method, arguments, sender));
+            heldCalls.Add(call);
     }
 
     /// <summary>The object's components come to life some time after its activation; calls wait until then.</summary>
@@ -132,31 +148,45 @@ public sealed class PhotonView : Component, IRoomObject
         // The object may have gone with its scene, while the room still knows it.
         if (IsDestroyed)
             return false;
-        var components = Owner.Components;
-        for (var i = 0; i < components.Count; i++)
-            if (RemoteCallTable.Of(components[i].GetType()).Takes(method, arguments, out var isUrgent))
-                return isUrgent;
+        if (Find(method, arguments) is var (_, entry))
+            return entry.Terms.IsUrgent;
         var types = string.Join(", ", arguments.Select(argument => argument?.GetType().Name ?? "null"));
         throw new ArgumentException($"{Owner.Name} has no remote call {method}({types}).", nameof(method));
+    }
+
+    private (Component Target, RemoteCallTable.Entry Entry)? Find(string method, object?[] arguments)
+    {
+        var components = Owner.Components;
+        for (var i = 0; i < components.Count; i++)
+            if (RemoteCallTable.Of(components[i].GetType()).Find(method, arguments) is { } entry)
+                return (components[i], entry);
+        return null;
+    }
+
+    /// <summary>By the server's clock, so that calls which have waited for a slow frame here count as they were sent.</summary>
+    private bool IsInPace(RemoteCallTable.Entry call, Player sender)
+    {
+        if (sender.IsLocal || call.Terms.MostASecond == 0)
+            return true;
+        var now = RoomView!.Client.CallTime;
+        var usedUntil = Math.Max(now, paces.GetValueOrDefault((call, sender)));
+        if (usedUntil >= now + 1)
+            return false;
+        paces[(call, sender)] = usedUntil + 1.0 / call.Terms.MostASecond;
+        return true;
     }
 
     private void Run(in HeldCall call)
     {
         try
         {
-            var components = Owner.Components;
-            for (var i = 0; i < components.Count; i++)
-                if (RemoteCallTable.Of(components[i].GetType()).TryCall(components[i], call.Method, call.Arguments, call.Sender))
-                    return;
-            // The name comes from another player's program, so only harmless letters of it go into the log.
-            var name = string.Concat(call.Method.Where(char.IsAsciiLetterOrDigit).Take(40));
-            Log.Warning($"{Owner.Name} has no remote call {name} for these {call.Arguments.Length} arguments.");
+            call.Entry.Call(call.Target, call.Arguments, call.Sender);
         }
         catch (Exception error)
         {
-            Log.Exception(error, $"{Owner.Name}, remote call {call.Method}");
+            Log.Exception(error, $"{Owner.Name}, remote call {call.Entry.Name}");
         }
     }
 
-    private readonly record struct HeldCall(string Method, object?[] Arguments, Player Sender);
+    private readonly record struct HeldCall(Component Target, RemoteCallTable.Entry Entry, object?[] Arguments, Player Sender);
 }

@@ -30,34 +30,18 @@ internal sealed class RemoteCallTable
 
     private static bool IsMarked(MethodInfo method) => method.IsDefined(typeof(RemoteCallAttribute), inherit: false);
 
-    /// <summary>Whether the class has a method of this name for these arguments.</summary>
-    public bool Takes(string method, object?[] arguments, out bool isUrgent)
-    {
-        var entry = methods.TryGetValue(method, out var candidates) ? Find(candidates, arguments) : null;
-        isUrgent = entry is { IsUrgent: true };
-        return entry is not null;
-    }
-
-    /// <summary>False when the class has no method of this name for these arguments.</summary>
-    public bool TryCall(Component target, string method, object?[] arguments, Player sender)
+    /// <summary>Null when the class has no method of this name for these arguments.</summary>
+    public Entry? Find(string method, object?[] arguments)
     {
         if (!methods.TryGetValue(method, out var candidates))
-            return false;
-        if (Find(candidates, arguments) is not { } fitting)
-            return false;
-        fitting.Call(target, fitting.Fits(arguments) ? arguments : [arguments], sender);
-        return true;
-    }
-
-    private static Entry? Find(List<Entry> candidates, object?[] arguments)
-    {
+            return null;
         foreach (var candidate in candidates)
             if (candidate.Fits(arguments))
                 return candidate;
         return candidates.Find(static candidate => candidate.TakesAll);
     }
 
-    private sealed class Entry
+    public sealed class Entry
     {
         private readonly MethodInfo method;
         private readonly Type[] types;
@@ -66,13 +50,15 @@ internal sealed class RemoteCallTable
         public Entry(MethodInfo method)
         {
             this.method = method;
-            IsUrgent = method.GetCustomAttribute<RemoteCallAttribute>()!.IsUrgent;
+            Terms = method.GetCustomAttribute<RemoteCallAttribute>()!;
             var all = Array.ConvertAll(method.GetParameters(), p => p.ParameterType);
             wantsSender = all.Length > 0 && all[^1] == typeof(Player);
             types = wantsSender ? all[..^1] : all;
         }
 
-        public bool IsUrgent { get; }
+        public string Name => method.Name;
+
+        public RemoteCallAttribute Terms { get; }
 
         public bool TakesAll => types is [var only] && only == typeof(object[]);
 
@@ -86,7 +72,11 @@ internal sealed class RemoteCallTable
             return true;
         }
 
-        public void Call(Component target, object?[] arguments, Player sender) =>
+        public void Call(Component target, object?[] arguments, Player sender)
+        {
+            if (!Fits(arguments))
+                arguments = [arguments];
             method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, wantsSender ? [.. arguments, sender] : arguments, null);
+        }
     }
 }

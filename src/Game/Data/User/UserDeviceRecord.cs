@@ -12,6 +12,9 @@ public sealed class UserDeviceRecord : WriteableDBRecord
     /// <summary>The token of the match that the player is in; blank once the player has left it on purpose.</summary>
     [DBField("lastRoom")] public string lastRoom = "";
 
+    /// <summary>The party that he was in then, which alone leads him back there; blank for none.</summary>
+    [DBField("lastRoomParty")] public string lastRoomParty = "";
+
     /// <summary>The seal that lay beside the file when it was written last; see <see cref="UserDBSeal"/>.</summary>
     [DBField("seal")] public string seal = "";
 

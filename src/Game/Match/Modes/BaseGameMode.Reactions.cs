@@ -54,7 +54,7 @@ public abstract partial class BaseGameMode
             SendReaction(from, to, reaction, id, delay);
     }
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true, MostASecond = 6)]
     private void SendReactionRPC(int fromActorId, int toActorId, int reactionType, string reactionId, Player sender)
     {
         if (fromActorId == sender.ActorNumber || (fromActorId < 0 && sender.IsMaster))

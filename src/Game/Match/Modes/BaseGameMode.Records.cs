@@ -83,7 +83,7 @@ public abstract partial class BaseGameMode
     private void Tell(PlayerGameInfo info) =>
         Dispatch(NotificationType.OnPlayerGameInfoUpdate, new PlayerGameInfoUpdateNotificationParams(info));
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true, MostASecond = 0)]
     private void SyncGameInfoRPC(object?[] data, Player sender)
     {
         var sent = new PlayerGameInfo();
@@ -133,14 +133,11 @@ public abstract partial class BaseGameMode
         && IsCharacterOf(sender, sent);
 
     private static bool IsCharacterOf(Player player, PlayerGameInfo sent) =>
-        sent.GetPhotonView() is not { } character || character.RoomView?.Owner == player;
+        sent.photonViewId == 0
+        || (RoomClient.MakerOf(sent.photonViewId) == player.ActorNumber && (sent.GetPhotonView() is not { } character || character.Player == player));
 
     [RemoteCall]
-    private void RemoveGameInfoRPC(int id, Player sender)
-    {
-        if (sender.IsMaster)
-            Remove(id);
-    }
+    private void RemoveGameInfoRPC(int id) => Remove(id);
 
     private void Remove(int id)
     {

@@ -174,9 +174,9 @@ public abstract partial class BaseGameMode
     }
 
     [RemoteCall]
-    private void SendTeamRPC(int team, Player sender)
+    private void SendTeamRPC(int team)
     {
-        if (!sender.IsMaster || playerSpawnState != PlayerSpawnStates.SendReady)
+        if (playerSpawnState != PlayerSpawnStates.SendReady)
             return;
         playerSpawnState = PlayerSpawnStates.TeamRecived;
         Network.Client.SetPlayerProperties(new Dictionary<string, object?> { [RoomCodes.Team] = team });

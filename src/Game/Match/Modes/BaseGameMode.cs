@@ -23,7 +23,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     /// <summary>Seconds after which the match ends even without the master's last message. A broken connection is noticed a second later.</summary>
     private const float PatienceForLastWord = 4;
 
-    /// <summary>Seconds that a player who came back as the match ended waits for the record.</summary>
+    /// <summary>Seconds that a player who came back as the match ended waits for his record and team.</summary>
     private const float PatienceForRecord = 10;
 
     /// <summary>Sounds of the level itself, heard while the match runs.</summary>
@@ -92,6 +92,9 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     protected static Room? Room => Network.Client.CurrentRoom;
 
     protected static bool IsMaster => Network.Client.IsMasterClient;
+
+    /// <summary>The master has given the local player his record and his team, which come one after the other.</summary>
+    private bool HasPlace => playerSpawnState != PlayerSpawnStates.SendReady && GetOwnerPlayer() is not null;
 
     /// <summary>Everyone in the room has heard, or is about to hear, that time is up: nothing that happens from now on counts.</summary>
     protected bool IsOver { get; private set; }
@@ -182,7 +185,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     private void SendReady() => View?.Call(nameof(PlayerReadyRPC), CallTarget.Master);
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void PlayerReadyRPC(Player sender)
     {
         if (!IsMaster)
@@ -263,11 +266,11 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         View?.Call(nameof(DoneRPC), CallTarget.Master);
         while (Time.RealNow < lastWordDue && !hasEnded)
             yield return null;
-        if (!hasEnded && !IsMaster && GetOwnerPlayer() is not null)
+        if (!hasEnded && !IsMaster && HasPlace)
             EndHere();
     }
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void DoneRPC(Player sender) => done.Add(sender.ActorNumber);
 
     private IEnumerator TellEnd()
@@ -291,9 +294,9 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     }
 
     [RemoteCall]
-    private void GameEndRPC(Player sender)
+    private void GameEndRPC()
     {
-        if (sender.IsMaster && !hasEnded)
+        if (!hasEnded)
             EndHere();
     }
 
@@ -302,10 +305,10 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         hasEnded = true;
         foreach (var sound in mapsSounds)
             sound.Stop();
-        if (GetOwnerPlayer() is null)
-            StartRoutine(EndLate());
-        else
+        if (HasPlace)
             End();
+        else
+            StartRoutine(EndLate());
     }
 
     private void End()
@@ -316,14 +319,14 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     }
 
     /// <summary>
-    /// The local player has no record at the end. One who dropped out and came back at the last moment waits for it. One who never had a record
-    /// leaves the match.
+    /// The local player has no place in the match at its end. One who dropped out and came back at the last moment waits for it: without his team
+    /// a win would count as a defeat. One who never had a place leaves the match.
     /// </summary>
     private IEnumerator EndLate()
     {
-        for (var end = Time.RealNow + PatienceForRecord; Time.RealNow < end && GetOwnerPlayer() is null && playerSpawnState == PlayerSpawnStates.SendReady;)
+        for (var end = Time.RealNow + PatienceForRecord; Time.RealNow < end && playerSpawnState == PlayerSpawnStates.SendReady;)
             yield return null;
-        if (GetOwnerPlayer() is not null)
+        if (HasPlace)
         {
             End();
             yield break;

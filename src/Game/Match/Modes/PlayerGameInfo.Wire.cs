@@ -10,17 +10,20 @@ public sealed partial class PlayerGameInfo
     /// <summary>Records of older programs end before the looks and titles.</summary>
     private const int ShortWireLength = 31;
 
+    /// <summary>More than anybody carries, buys and kills with in a match: the master sends every list on to everybody.</summary>
+    private const int LongestList = 64;
+
     /// <summary>The most that any count may be. No match reaches it, and higher numbers could overflow when added up.</summary>
     private const int MostCounted = 10_000;
 
     /// <summary>The most that a league score and its changes may be.</summary>
-    private const int MostLeague = 10_000_000;
+    internal const int MostLeague = 10_000_000;
 
     /// <summary>Positions of the counts among the values.</summary>
     private static readonly int[] Counts = [5, 6, 7, 8, 10, 15, 16, 17, 18, 19, 20, 21, 22, 30];
 
-    /// <summary>Positions of the league scores and their changes.</summary>
-    private static readonly int[] Scores = [39, 40, 41];
+    /// <summary>Positions of the changes of the league score.</summary>
+    private static readonly int[] Changes = [39, 40];
 
     /// <summary>The expected type of each value; texts are null in it.</summary>
     private static readonly object?[] Pattern = new PlayerGameInfo().Serialize();
@@ -83,14 +86,16 @@ public sealed partial class PlayerGameInfo
         GlovesSkinID = Int(34);
         MaskSkinID = Int(35);
         firstBlood = (bool)data[36]!;
-        BattleTitle = (string?)data[37];
-        BattleTitleDescription = (string?)data[38];
+        BattleTitle = Line(37);
+        BattleTitleDescription = Line(38);
         addLeagueOnWin = Int(39);
         removeLeagueOnLoose = Int(40);
         leagueScores = Int(41);
         return true;
 
         int Int(int slot) => (int)data[slot]!;
+
+        string? Line(int slot) => data[slot] is string told ? OthersWords.Line(told) : null;
 
         IEnumerable<int> List(int slot) => ((object?[])data[slot]!).Cast<int>();
 
@@ -102,7 +107,7 @@ public sealed partial class PlayerGameInfo
         }
     }
 
-    private static object?[] Pack(IEnumerable<int> numbers) => [.. numbers.Cast<object?>()];
+    private static object?[] Pack(IEnumerable<int> numbers) => [.. numbers.Take(LongestList).Cast<object?>()];
 
     private static bool IsRecord(object?[] data)
     {
@@ -113,13 +118,14 @@ public sealed partial class PlayerGameInfo
             var fits = Pattern[i] switch
             {
                 null => data[i] is null or string,
-                object?[] => data[i] is object?[] list && Array.TrueForAll(list, static item => item is int),
+                object?[] => data[i] is object?[] { Length: <= LongestList } list && Array.TrueForAll(list, static item => item is int),
                 var sample => data[i]?.GetType() == sample.GetType(),
             };
             if (!fits)
                 return false;
         }
         return Array.TrueForAll(Counts, slot => data[slot] is >= 0 and <= MostCounted)
-            && (data.Length == ShortWireLength || Array.TrueForAll(Scores, slot => data[slot] is >= -MostLeague and <= MostLeague));
+            && (data.Length == ShortWireLength
+                || (Array.TrueForAll(Changes, slot => data[slot] is >= -MostLeague and <= MostLeague) && data[41] is >= 0 and <= MostLeague));
     }
 }

@@ -10,6 +10,9 @@ namespace Sixfold.Game.Match;
 /// </summary>
 public sealed partial class PlayerGameInfo
 {
+    /// <summary>One of each class. Every client makes them, so more would hold it up.</summary>
+    private const int MostWeapons = (int)WeaponClass.Count;
+
     /// <summary>A player's actor number; below 0 for a bot.</summary>
     public int id;
 
@@ -147,9 +150,9 @@ public sealed partial class PlayerGameInfo
     public void FillWeaponsFromObjects(IEnumerable<int> upgrades, IEnumerable<int> grenadeUpgrades)
     {
         idWeaponUpgrades.Clear();
-        idWeaponUpgrades.AddRange(upgrades);
+        idWeaponUpgrades.AddRange(upgrades.Take(MostWeapons));
         idWeaponGrenadeUpgrades.Clear();
-        idWeaponGrenadeUpgrades.AddRange(grenadeUpgrades);
+        idWeaponGrenadeUpgrades.AddRange(grenadeUpgrades.Take(MostWeapons));
     }
 
     public void AddKill(int idWeaponUpgrade)

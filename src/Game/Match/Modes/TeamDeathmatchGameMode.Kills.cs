@@ -2,6 +2,7 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Match;
 
@@ -27,6 +28,9 @@ public sealed partial class TeamDeathmatchGameMode
     /// <summary>Kills of both teams while the news of the end was on its way. Some killers had heard of the end already, others hadn't.</summary>
     private readonly int[] lastKills = [0, 0];
 
+    /// <summary>Who killed the local player last, until that one has told of it.</summary>
+    private PlayerGameInfo? ownKiller;
+
     /// <summary>The match has had its first kill.</summary>
     private bool m_firstBlood;
 
@@ -44,6 +48,8 @@ public sealed partial class TeamDeathmatchGameMode
         var by = FindRecord(killer);
         if (by?.team == victim.team)
             by = null;
+        if (victim == GetOwnerPlayer())
+            ownKiller = by;
         if (IsOver)
         {
             if (by is not null)
@@ -164,8 +170,14 @@ public sealed partial class TeamDeathmatchGameMode
         ShowKillerStatTrack(1 + luck % 900 + bot.killCount, HasStatTrack(weapon) && all.Length > 0 ? all[luck % all.Length].Item?.id ?? 0 : 0);
     }
 
-    [RemoteCall]
-    private void SetKillerStatTrakRPC(int totalKills, int statTrakId) => ShowKillerStatTrack(totalKills, statTrakId);
+    [RemoteCall(FromAnyone = true)]
+    private void SetKillerStatTrakRPC(int totalKills, int statTrakId, Player sender)
+    {
+        if (ownKiller?.id != sender.ActorNumber)
+            return;
+        ownKiller = null;
+        ShowKillerStatTrack(totalKills, statTrakId);
+    }
 
     private void ShowKillerStatTrack(int kills, int statTrack) =>
         Dispatch(NotificationType.SetKillerStatTrak, new NotificationParams(new object[] { kills, statTrack }));

@@ -18,12 +18,15 @@ internal static class LastMatch
     /// <summary>Null while the game starts over, when the database is closed.</summary>
     private static UserDeviceRecord? Device => UserDBManager.WasInited ? UserDBManager.userDevice.Current : null;
 
-    public static void Begin(string token) => Write(token);
+    /// <summary>Id of the party that the player was in then; blank for none.</summary>
+    public static string Party => Device?.lastRoomParty ?? "";
+
+    public static void Begin(string token, string party) => Write(token, party);
 
     public static void End()
     {
         if (Device is { lastRoom.Length: > 0 })
-            Write("");
+            Write("", "");
     }
 
     /// <summary>True once for each match that the player has dropped out of, so that he is told once.</summary>
@@ -36,11 +39,11 @@ internal static class LastMatch
         return true;
     }
 
-    private static void Write(string token)
+    private static void Write(string token, string party)
     {
         if (Device is not { } device)
             return;
-        (device.lastRoom, device.lastRoomTime, device.isLossTold) = (token, DateTime.UtcNow, false);
+        (device.lastRoom, device.lastRoomParty, device.lastRoomTime, device.isLossTold) = (token, party, DateTime.UtcNow, false);
         device.Save();
     }
 }

@@ -136,7 +136,7 @@ public sealed partial class NetService
     {
         search.Filters.Clear();
         // Quotes are doubled because the room's master, another player, wrote the token.
-        search.LastRoom = TakeLastRoom();
+        search.LastRoom = HasWayBack ? LastMatch.Token : "";
         if (search.LastRoom.Replace("'", "''") is { Length: > 0 } last)
             foreach (var state in (GameState[])[GameState.Play, GameState.Finish])
                 search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{RoomCodes.Token} = '{last}' and {RoomCodes.State} = {(int)state}"));
@@ -164,9 +164,15 @@ public sealed partial class NetService
         if (search.Filters.TryDequeue(out var filter))
             Client.JoinRandomRoom(filter, RoomSize);
         else if (search is { IsForLastRoom: true, IsPartyRoom: false })
-            BreakSearch("ids_match_over_title", "ids_match_over_text");
+            GiveUpLastRoom();
         else
             CreateRoom(search);
+    }
+
+    private void GiveUpLastRoom()
+    {
+        ForgetRoom();
+        BreakSearch("ids_match_over_title", "ids_match_over_text");
     }
 
     private void CreateRoom(MatchSearch search)
@@ -201,6 +207,11 @@ public sealed partial class NetService
             return;
         }
         Log("The friend's match can't be entered: {0}.", error);
-        BreakSearch("ids_friends_join_title", error == JoinError.Full ? "ids_friends_join_nospace" : "ids_friends_join_notime");
+        BreakSearch("ids_friends_join_title", error switch
+        {
+            JoinError.Full => "ids_friends_join_nospace",
+            JoinError.Closed => "ids_friends_join_notime",
+            _ => "ids_friends_join_noway",
+        });
     }
 }

@@ -7,7 +7,8 @@ namespace Sixfold.Game.Match;
 // The way back into a match that the player dropped out of.
 public sealed partial class NetService
 {
-    public bool HasWayBack => LastMatch.Token.Length > 0 && !GameSettings.is_offline_mode;
+    public bool HasWayBack => LastMatch.Token.Length > 0 && !GameSettings.is_offline_mode
+        && (playerDataService.CurrentTeamLobby is not { IsShared: true } party || party.LobbyID == LastMatch.Party);
 
     public void ForgetRoom()
     {
@@ -30,14 +31,6 @@ public sealed partial class NetService
         // There is no way back to keep: on the server nobody is left in this match.
         ForgetRoom();
         return true;
-    }
-
-    /// <summary>Token of the match to return to; blank when there is none. Forgets it, so that only one search tries.</summary>
-    private string TakeLastRoom()
-    {
-        var last = LastMatch.Token;
-        ForgetRoom();
-        return last;
     }
 
     public void TellMissedEnd() => Dispatch(NotificationType.ShowNotification, new ShowNotificationParams

@@ -148,7 +148,10 @@ public sealed partial class NetService : Service, INetService
         _roomToken = Client.CurrentRoom!.Token;
         search.IsBack = HasToken && _roomToken == search.LastRoom;
         if (search.LastRoom.Length > 0 && !search.IsBack)
+        {
+            LastMatch.End();
             TellMissedEnd();
+        }
         search.StopWaitingForRoom();
         foreach (var player in Client.CurrentRoom!.Players.ToArray())
             OnPlayerConnected?.Invoke(player);
@@ -235,9 +238,9 @@ public sealed partial class NetService : Service, INetService
             isAbsenceTold = false;
             Client.Connect(new RoomConnection([PlayerBackend.Address], new Credentials(id, token), applicationSettings.appVersionPUN, search.Region));
         }
-        else if (search.IsPartyRoom || search.RoomName.Length > 0)
+        else if (search.IsPartyRoom || search.RoomName.Length > 0 || HasWayBack || playerDataService.CurrentTeamLobby is { IsShared: true })
         {
-            Log("Without a login there are no matches with friends.");
+            Log("Without a login there are no matches with others, whom bots would take the player away from.");
             BreakSearchMatchByBadConnection();
         }
         else

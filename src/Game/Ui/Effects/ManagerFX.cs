@@ -34,7 +34,7 @@ public sealed class ManagerFX : DIPhotonBehaviour
             Log.Warning("This level has no ManagerFX of its own: nobody else sees the explosion.");
     }
 
-    [RemoteCall(IsUrgent = true)]
+    [RemoteCall(FromAnyone = true, IsUrgent = true, MostASecond = 6)]
     public void PlayExposionEffectRPC(Vector3 position, Vector3 normal, Vector3 normalizedGravity) =>
         explosionEffect.Spawn(position, normal, normalizedGravity);
 
