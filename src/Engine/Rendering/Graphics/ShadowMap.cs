@@ -32,9 +32,7 @@ internal sealed unsafe class ShadowMap
         if (Size != size)
             Make(size);
         TexelSize = radius * 2 / size;
-        // Light from steeply above grazes the walls, and draws the steps in an edge's shadow out into a comb. There the map lies along the
-        // walls, so that the shadows of their lids have no steps; below a lower sun it is the upright edges that have none.
-        var view = Matrix4x4.CreateLookTo(Vector3.Zero, -toSun, Math.Abs(toSun.Y) > 0.85f ? Vector3.UnitZ : Vector3.UnitY);
+        var view = Matrix4x4.CreateLookTo(Vector3.Zero, -toSun, Math.Abs(toSun.Y) > 0.99f ? Vector3.UnitX : Vector3.UnitY);
         var seen = Vector3.Transform(center, view);
         seen.X = MathF.Floor(seen.X / TexelSize) * TexelSize;
         seen.Y = MathF.Floor(seen.Y / TexelSize) * TexelSize;

@@ -31,9 +31,11 @@ struct Surface
 #define SHADOWLIFT 1.5
 #endif
 
-float sunlightAt(vec3 normal)
+float sunlightAt(vec3 normal, float facing)
 {
-    vec3 lifted = worldPosition + normal * horizonColor.w * SHADOWLIFT + sunDirection.xyz * mode.z;
+    // Light that grazes a wall draws the texels of a shadow out into a comb. There the shadow of what stands out but little, as a lid, is left away.
+    float lift = horizonColor.w * SHADOWLIFT * clamp(11.0 - 26.0 * facing, 1.0, 2.7);
+    vec3 lifted = worldPosition + normal * lift + sunDirection.xyz * mode.z;
 #ifndef TRANSPARENT
     // The wind moves leaves and flags away from where they were when their shadow was drawn.
     lifted += sunDirection.xyz * ((1.0 - shade.a) * 0.4);
@@ -118,7 +120,7 @@ void main()
     float sun = max(0.0, facing);
 #ifdef SHADOWS
     if (sun > 0.0)
-        sun *= sunlightAt(n);
+        sun *= sunlightAt(n, facing);
 #endif
 
     // Cool from above, warm from the ground, and a little more from the sun's side of the sky.

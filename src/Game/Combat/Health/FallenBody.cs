@@ -76,13 +76,8 @@ public sealed class FallenBody : DIPhotonPoolableBehaviour
 
     protected override void PoolUpdate()
     {
-        var isAlive = Get<Health>()?.IsAlive() is true;
-        if (phase == Phase.Held && isAlive)
-            phase = Phase.Standing;
-        if (phase == Phase.Held && Time.Now >= phaseEnd)
-            FallInDoubt();
-        if (phase == Phase.Doubted && (Time.Now >= phaseEnd || isAlive))
-            Rise();
+        if (phase is Phase.Held or Phase.Doubted)
+            SettleDoubt();
         if (phase != Phase.Returning || (Time.Now < phaseEnd && !HasArrived))
             return;
         Rise();
@@ -110,6 +105,17 @@ public sealed class FallenBody : DIPhotonPoolableBehaviour
         if (MayHaveHealed)
             (phase, phaseEnd) = (Phase.Held, Time.Now + LongestHold);
         else
+            FallInDoubt();
+    }
+
+    private void SettleDoubt()
+    {
+        var (isAlive, isOver) = (Get<Health>()?.IsAlive() is true, Time.Now >= phaseEnd);
+        if (phase == Phase.Doubted && (isAlive || isOver))
+            Rise();
+        else if (phase == Phase.Held && isAlive)
+            phase = Phase.Standing;
+        else if (phase == Phase.Held && isOver)
             FallInDoubt();
     }
 
