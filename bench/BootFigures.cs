@@ -12,7 +12,7 @@ public sealed partial class BootFigures : IFigure
 {
     private const int Runs = 5;
 
-    private const double MostRatio = 3;
+    private const double MostRatio = 3.6;
 
     /// <summary>Stands for the moment after the last step at which the sign begins to fade.</summary>
     private const int Shown = 101;

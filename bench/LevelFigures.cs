@@ -13,7 +13,11 @@ public sealed class LevelFigures : IFigure
 {
     private const int Tours = 3;
 
-    private const double MostMilliseconds = 16.6;
+    /// <summary>Sixty frames a second.</summary>
+    private const double Milliseconds = 16.6;
+
+    /// <summary>The same machine is a tenth slower at some hours than at others.</summary>
+    private const double MostRatio = 1.1;
 
     private static readonly string[] Levels = ["Farm", "Forest", "Subwaystation", "Bank", "BlueprintA", "BlueprintB", "BlueprintD"];
 
@@ -42,7 +46,7 @@ public sealed class LevelFigures : IFigure
             var points = world.FindAll<SpawnPoint>();
             // Another program on the machine disturbs one tour, hardly all.
             var median = Enumerable.Range(0, Tours).Min(_ => Tour(window, world, camera.Transform, fighters, points));
-            yield return new Measure($"level {level}: median frame at the lowest options", median, MostMilliseconds, "ms");
+            yield return new Measure($"level {level}: median frame at the lowest options", median, Milliseconds, "ms", MostRatio);
         }
     }
 
