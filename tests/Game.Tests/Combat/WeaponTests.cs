@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Combat;
 
@@ -143,6 +144,25 @@ public sealed class WeaponTests
         arena.Until(() => held.Contains(WeaponClass.Knife), most: 30, everyFrame: () => character.GetAbility<Use>()!.Start());
 
         Assert.Equal([WeaponClass.Pistol, WeaponClass.AssaultRifle, WeaponClass.Knife], held);
+    }
+
+    [Fact]
+    public void A_knife_that_is_put_away_in_its_cut_keeps_no_arc()
+    {
+        using var arena = new Arena();
+        var fighter = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel", "Wren", "Talon");
+        var character = fighter.Get<CharacterLocomotion>()!;
+        character.GetAbility<EquipUnequip>()!.StartEquipUnequip((int)WeaponClass.Knife, force: true);
+        arena.Step(1);
+        character.GetAbility<Use>()!.Start();
+        arena.Until(() => Arcs() == 1);
+        Assert.Equal(1, Arcs());
+
+        character.GetAbility<EquipUnequip>()!.StartEquipUnequip((int)WeaponClass.Pistol, force: true);
+        arena.Step(1);
+        Assert.Equal(0, Arcs());
+
+        int Arcs() => fighter.GetAllInChildren<KnifeTrail>(evenInactive: true).Count;
     }
 
     [Fact]

@@ -50,8 +50,9 @@ public sealed class MeleeWeapon : UsableItem
         arc.MoveToLayer(point.Layer);
         Scheduler.After(trailTime, () =>
         {
+            // Not as the arc's own routine: the knife may be put away by now, and would keep the arc for its next time in hand.
             if (arc.Exists() && arc.Get<KnifeTrail>() is { } cut)
-                cut.StartRoutine(cut.FadeOut());
+                World.Current.StartRoutine(cut.FadeOut());
         });
     }
 
