@@ -31,7 +31,7 @@ public sealed class FallenBody : DIPhotonPoolableBehaviour
     private Phase phase;
     private float phaseEnd;
 
-    /// <summary>When the character began to lack health, and last got some back; null while it hasn't.</summary>
+    /// <summary>When the character first lacked as much health as a medkit gives, before which few use one, and when it last got some back.</summary>
     private float? hurtAt, healedAt;
 
     private SceneObject? lastAttacker;
@@ -89,11 +89,13 @@ public sealed class FallenBody : DIPhotonPoolableBehaviour
 
     /// <summary>The character may have used a medkit that this client hasn't heard of, and live by it.</summary>
     private bool MayHaveHealed => Get<Health>() is { } health && Time.Now - hurtAt >= Reaction
-        && DBManager.consumableTable.GetRecordsByClass(ConsumableClass.MedKit).Any(kit => kit.consumableValue > health.Excess && !(Time.Now - healedAt < kit.consumableCooldown));
+        && Medkits.Any(kit => kit.consumableValue > health.Excess && !(Time.Now - healedAt < kit.consumableCooldown));
+
+    private static IEnumerable<ConsumableRecord> Medkits => DBManager.consumableTable.GetRecordsByClass(ConsumableClass.MedKit);
 
     private void OnHealthDamage(float amount, Vector3 position, Vector3 force, SceneObject? attacker)
     {
-        if (Get<Health>() is { } health && health.HealthValue + amount >= health.MaxHealthValue)
+        if (Get<Health>() is { } health && Medkits.Any(kit => health.HealthValue + amount > health.MaxHealthValue - kit.consumableValue))
             hurtAt = Time.Now;
     }
 

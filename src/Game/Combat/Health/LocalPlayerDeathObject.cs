@@ -217,7 +217,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
             var share = t / _reverseTime;
             var back = Math.Min(1, 3 * share);
             var turn = isAlone ? 0 : Math.Max(0, (share - TurnStart) / (1 - TurnStart));
-            Show(camera, start + way * back, Vector3.Lerp(Vector3.Lerp(ahead, Body, back), Seen, turn * turn * (3 - 2 * turn)));
+            Show(camera, start + way * back, Vector3.Lerp(Vector3.Lerp(ahead, Body, Math.Min(1, 2 * back)), Seen, turn * turn * (3 - 2 * turn)));
             ShowBodyFrom(camera.Position);
             yield return null;
         }
