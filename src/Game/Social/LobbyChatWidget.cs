@@ -14,7 +14,7 @@ public sealed class LobbyChatWidget : TextChatWidget
         Tell(NotificationType.OnMemberLeaveLobby, _ => "ids_lobbychat_leave");
         Subscribe(NotificationType.OnLobbyMemberMicrophoneState, (_, sent) =>
         {
-            if (sent?.GetData is object[] { Length: 3 } data)
+            if (sent?.GetData is object[] { Length: >= 3 } data)
                 TellOfMicrophone((string)data[0], (string)data[1], (bool)data[2]);
         });
         Tell(NotificationType.OnLobbyMapChanged, _ => "ids_lobbychat_map");

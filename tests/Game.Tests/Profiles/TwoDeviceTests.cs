@@ -126,6 +126,8 @@ public abstract class TwoDeviceTests : ServedTests
             game.Data.AddCurrency(MoneyType.SoftCurrency, Before);
             // Otherwise the lobby gives the player the day's reward.
             (game.User.currentDayForReward, game.User.lastLoginDate) = (1, DateTime.UtcNow);
+            // Otherwise a game that starts over leads to the training.
+            game.User.isBattleTutorialFinished = game.User.isMetaTutorialFinished = true;
             game.User.Save();
             Assert.NotNull(game.Ask<Done?>(done => game.World.StartRoutine(game.Backend.LinkGoogleAccount(done))));
             game.Upload();
