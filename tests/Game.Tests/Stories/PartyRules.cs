@@ -1,6 +1,5 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
 
@@ -144,13 +143,14 @@ internal static class PartyRules
     /// <param name="isStuck">Escape helps him out. Struck too early it would close what he is just about to see.</param>
     private static void TakeWay(PartyStage stage, StoryPlayer player, bool isStuck)
     {
-        if (player.Ask(static game => !SceneIds.IsInLobby && game.World.Find<TeamLobbyScreen>() is not null))
+        // While the next scene loads, it may still fade out behind the loading screen.
+        if (player.Ask(static _ => !SceneIds.IsInLobby && App.Instance.Get<IDialogsService>()!.IsAnyOpen(static view => view.ViewName == ViewName.TeamLobbyScreen)))
             stage.Story.Fail($"{player.Name} sees the party's page over {player.Ask(static game => game.World.ActiveScene.Name)}.");
         if (player.Ask(static _ => PartyStage.IsFighting && Network.Client.IsMasterClient))
             stage.EndMatch(player);
         else if (WaysHome.FirstOrDefault(player.CanPress) is { } way)
             player.Press(way);
-        else if (isStuck && !player.Ask(static _ => PartyStage.IsFighting))
+        else if (isStuck && !player.HasUnseenReward && !player.Ask(static _ => PartyStage.IsFighting))
             player.Strike(Key.Escape);
     }
 

@@ -18,6 +18,9 @@ internal sealed class PartyStage : IDisposable
     /// <summary>A busy machine tells slower stories, not wrong ones.</summary>
     private const double LeastSpeed = 2;
 
+    /// <summary>Seconds after a break by which any program has noticed that it lost the server.</summary>
+    private const double Aftermath = 40;
+
     private static readonly TimeSpan Silence = OnlineClock.LongestSilence;
 
     private readonly PartyCast cast;
@@ -146,9 +149,12 @@ internal sealed class PartyStage : IDisposable
         var there = People.Where(player => player == master || (!isAlone && player is { IsThere: true, Line.IsBroken: false }
             && player.Ask(game => IsFighting && !Network.Client.OfflineMode && Network.Client.CurrentRoom?.Name == room))).ToArray();
         master.Ask(static _ => ((TeamDeathmatchGameMode)GameModeManager.CurrentGameMode!).GameTimeLeft = 1);
-        var isSeen = Until(() => there.All(player => player.Results.Contains(room!)), 15);
+        var isSeen = Until(() => there.All(HasAnswer), 15);
         if (!isSeen && IsServerThere)
-            Story.Fail($"The match {room} is over, and not all who were there have a result: {string.Join(' ', there.Select(player => $"{player.Name} {player.Results.Contains(room!)}"))}");
+            Story.Fail($"The match {room} is over, and not all who were there have a result: {string.Join(' ', there.Select(player => $"{player.Name} {HasAnswer(player)}"))}");
+
+        // Who had lost the server without noticing drops out of the match instead, and reads so.
+        bool HasAnswer(StoryPlayer player) => player.Results.Contains(room!) || (player.LostMatch == room && OnlineClock.GetElapsedTime(player.LastTrouble).TotalSeconds < Aftermath);
     }
 
     /// <summary>In the game that asks: the player has a character in a match whose clock runs.</summary>

@@ -53,7 +53,8 @@ internal static class PartySteps
         Press("opens the arsenal", 3, "ArsenalTab/Press");
         Press("goes back to the lobby's page", 12, "LobbyTab/Press");
         Press("looks at a case", 3, "RareCase");
-        Add("strikes Escape", 3, static _ => true, static (_, player) => player.Strike(Key.Escape));
+        // A reward that is just opening would close unseen.
+        Add("strikes Escape", 3, static player => !player.HasUnseenReward, static (_, player) => player.Strike(Key.Escape));
         Add("reads on", 25, static player => Array.Exists(WaysOn, player.CanPress), static (_, player) => player.Press(Array.Find(WaysOn, player.CanPress)!));
         Add("says yes to a notice", 150, static player => player.Ask(static game => Hand.FindQuestion(game.World) is not null),
             static (_, player) => player.SayYes());
