@@ -106,7 +106,8 @@ public sealed class StorageTests : IDisposable
         // A thread of its own, since a task could wait for other tests until the writer has given up.
         var holder = new Thread(() =>
         {
-            Thread.Sleep(50);
+            while (Directory.GetFiles(folder.Root).Length == 0)
+                Thread.Yield();
             Directory.Delete(File, recursive: true);
         });
         holder.Start();
