@@ -122,24 +122,47 @@ public sealed unsafe class Mesh
         Gl.VertexAttribPointer(5, 4, Gl.UnsignedByte, 1, Vertex.Size, (void*)32);
     }
 
+    /// <summary>
+    /// All corners in the order in which the triangles need them, and the triangles' indices into that. Software that stands in for a graphics card
+    /// remembers few corners, and by their numbers: here it works out hardly any twice.
+    /// </summary>
+    private (Vertex[] Corners, int[] Indices) InOrderOfUse()
+    {
+        var corners = new Vertex[vertices.Length];
+        var places = new int[vertices.Length];
+        Array.Fill(places, -1);
+        var count = 0;
+        var indices = Array.ConvertAll(Indices, i =>
+        {
+            if (places[i] < 0)
+            {
+                corners[count] = vertices[i];
+                places[i] = count++;
+            }
+            return places[i];
+        });
+        return (corners, indices);
+    }
+
     private void Upload()
     {
+        var (corners, indices) = InOrderOfUse();
         generation = Gl.Generation;
         vertexArray = Gl.MakeVertexArray();
         vertexBuffer = Gl.MakeBuffer(Gl.ArrayBuffer);
-        fixed (Vertex* start = vertices)
-            Gl.BufferData(Gl.ArrayBuffer, vertices.Length * Vertex.Size, start, Gl.StaticDraw);
+        fixed (Vertex* start = corners)
+            Gl.BufferData(Gl.ArrayBuffer, corners.Length * Vertex.Size, start, Gl.StaticDraw);
         DescribeVertex();
         indexBuffer = Gl.MakeBuffer(Gl.ElementArrayBuffer);
         if (IndexSize == 2)
         {
-            fixed (ushort* start = Array.ConvertAll(Indices, i => (ushort)i))
-                Gl.BufferData(Gl.ElementArrayBuffer, Indices.Length * 2, start, Gl.StaticDraw);
+            fixed (ushort* start = Array.ConvertAll(indices, i => (ushort)i))
+                Gl.BufferData(Gl.ElementArrayBuffer, indices.Length * 2, start, Gl.StaticDraw);
         }
         else
         {
-            fixed (int* start = Indices)
-                Gl.BufferData(Gl.ElementArrayBuffer, Indices.Length * 4, start, Gl.StaticDraw);
+            fixed (int* start = indices)
+                Gl.BufferData(Gl.ElementArrayBuffer, indices.Length * 4, start, Gl.StaticDraw);
         }
     }
 }
