@@ -107,11 +107,12 @@ internal static class PartyRules
             stage.Pass(2);
         }
 
-        var read = player.Read.Count;
+        // Play looks for this one first, also when the party has begun another without him.
+        var (read, lost) = (player.Read.Count, player.LostMatch);
         stage.Story.Note($"{player.Name} presses Play, as {friend.Name} plays on.");
         player.Press("LobbyScreen/Play");
         stage.Until(() => RunningMatch(player) is not null || player.Read.Skip(read).Any(static told => told.IsReason), 40);
-        if (RunningMatch(friend) is { } room && RunningMatch(player) != room && !player.Read.Skip(read).Any(static told => told.IsReason))
+        if (RunningMatch(friend) is { } room && (RunningMatch(player) is not { } reached || (reached != room && reached != lost)) && !player.Read.Skip(read).Any(static told => told.IsReason))
             stage.Story.Fail($"{player.Name} can't get back to {friend.Name}, who plays on. {Describe(player)}");
     }
 
