@@ -104,7 +104,8 @@ public sealed class StorageTests : IDisposable
         Assert.Empty(Directory.GetFiles(folder.Root));
 
         var writing = Task.Run(() => SafeFile.Write(File, "text"u8));
-        await Task.Delay(50);
+        while (Directory.GetFiles(folder.Root).Length == 0)
+            await Task.Yield();
         Directory.Delete(File, recursive: true);
         await writing;
         Assert.Equal("text", System.IO.File.ReadAllText(File));
