@@ -156,6 +156,28 @@ public sealed class ChatTests(TalkativeServer server) : IClassFixture<TalkativeS
         Assert.Equal([$"lost gone {leaves.Id}"], away.Heard.Where(text => text.StartsWith("lost")));
     }
 
+    /// <summary>Otherwise he would answer others for a while as if nothing had happened.</summary>
+    [Fact]
+    public void Who_comes_back_before_he_is_missed_hears_at_once_who_has_gone_meanwhile()
+    {
+        using var network = new BadNetwork(server.Server.Address.Port);
+        using var leaves = new ChatPlayer(server, "meanwhile-a").Connect();
+        using var broken = new ChatPlayer(server, "meanwhile-b").Connect(network.Address);
+        foreach (var player in new[] { leaves, broken })
+        {
+            player.Client.Subscribe("kept", 25);
+            Wait.Until(() => player.Client.CanChatInChannel("kept"), player.Client.Service);
+        }
+
+        network.IsCut = true;
+        leaves.Dispose();
+        Wait.Until(() => broken.Heard.Contains("disconnected Lost"), broken.Client.Service);
+        network.IsCut = false;
+        broken.Connect(network.Address);
+        Wait.Until(() => broken.Client.CanChatInChannel("kept"), broken.Client.Service);
+        Assert.Contains($"lost kept {leaves.Id}", broken.Heard);
+    }
+
     [Fact]
     public void A_new_login_takes_the_old_ones_place_without_anybody_seeing_the_user_go()
     {

@@ -96,10 +96,15 @@ public sealed class HostTests : IDisposable
         // Nothing can take the place of a folder, as of a file that a virus scanner reads on Windows.
         var path = Path.Combine(folder, "server.key");
         Directory.CreateDirectory(Path.Combine(path, "held"));
-        var starting = Task.Run(StartAndStop);
-        await Task.Delay(50);
-        Directory.Delete(path, recursive: true);
-        await starting;
+        // A thread of its own, since a task could wait for other tests until the server has given up.
+        var holder = new Thread(() =>
+        {
+            Thread.Sleep(50);
+            Directory.Delete(path, recursive: true);
+        });
+        holder.Start();
+        await StartAndStop();
+        holder.Join();
         Assert.True(File.Exists(path));
     }
 

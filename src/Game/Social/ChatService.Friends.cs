@@ -173,6 +173,11 @@ public sealed partial class ChatService
     private void JoinGameOf(params string[] users)
     {
         netService.StopSearch();
+        if (!IsConnected)
+        {
+            Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, "ids_alert_check_internet_label", "ids_alert_check_internet_text"));
+            return;
+        }
         wantedGame = (users, World.Clock.RealNow + SecondsForAnswer);
         foreach (var user in users)
             SendPrivate(ChatMessageType.JoinFriendGame, user);

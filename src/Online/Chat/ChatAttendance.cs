@@ -24,6 +24,17 @@ internal sealed class ChatAttendance
         missingSince = OnlineClock.Milliseconds;
     }
 
+    /// <summary>
+    /// The server has kept the player's place during a break, and so everybody else's: who isn't there any more doesn't come from another server,
+    /// but is gone.
+    /// </summary>
+    public string[] TakeGone(IEnumerable<string> there)
+    {
+        string[] gone = [.. present.Except(there)];
+        present.ExceptWith(gone);
+        return gone;
+    }
+
     /// <summary>These belong there. Who doesn't come in time counts as gone, also if he never came.</summary>
     public void Expect(IEnumerable<string> users)
     {

@@ -351,7 +351,9 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
                 if (!attendances.TryGetValue(subscribed, out var attendance))
                     attendances[subscribed] = attendance = new ChatAttendance();
 
+                var gone = there.Contains(UserId) ? attendance.TakeGone(there) : [];
                 attendance.Begin(there.Where(user => user != UserId));
+                TellLost(subscribed, gone);
                 if (confirmed.Add(subscribed))
                     target.OnSubscribed(subscribed, there);
 

@@ -94,7 +94,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public async Task A_file_that_another_program_holds_for_a_moment_is_written_and_a_real_refusal_told_soon()
+    public void A_file_that_another_program_holds_for_a_moment_is_written_and_a_real_refusal_told_soon()
     {
         // Nothing can take the place of a folder, as of a file that a virus scanner reads on Windows.
         Directory.CreateDirectory(Path.Combine(File, "held"));
@@ -103,11 +103,16 @@ public sealed class StorageTests : IDisposable
         Assert.InRange(begun.Elapsed.TotalSeconds, 0.2, 3);
         Assert.Empty(Directory.GetFiles(folder.Root));
 
-        var writing = Task.Run(() => SafeFile.Write(File, "text"u8));
-        while (Directory.GetFiles(folder.Root).Length == 0)
-            await Task.Yield();
-        Directory.Delete(File, recursive: true);
-        await writing;
+        // A thread of its own, since a task could wait for other tests until the writer has given up.
+        var holder = new Thread(() =>
+        {
+            while (Directory.GetFiles(folder.Root).Length == 0)
+                Thread.Yield();
+            Directory.Delete(File, recursive: true);
+        });
+        holder.Start();
+        SafeFile.Write(File, "text"u8);
+        holder.Join();
         Assert.Equal("text", System.IO.File.ReadAllText(File));
     }
 

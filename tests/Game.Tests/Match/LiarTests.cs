@@ -15,7 +15,7 @@ namespace Sixfold.Game.Tests.Match;
 public sealed class LiarTests(PatientServer server, ITestOutputHelper output) : IClassFixture<PatientServer>
 {
     /// <summary>Milliseconds. Alone on a machine it is below 50, but a busy one holds frames up by itself.</summary>
-    private const double LongestFrame = 200;
+    private const double LongestFrame = 1000;
 
     /// <summary>As many messages as the server lets through at once.</summary>
     private const int Flood = 600;

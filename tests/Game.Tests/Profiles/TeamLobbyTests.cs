@@ -146,6 +146,16 @@ public sealed class TeamLobbyTests : IDisposable
         Assert.Equal((isLedBack || isInParty, isLedBack), (isTold, rooms.HasWayBack));
     }
 
+    [Fact]
+    public void Without_a_line_to_the_others_the_way_into_their_match_is_not_waited_for()
+    {
+        Lobby.AddMember("b", "Bea", 0, 0);
+        var told = 0;
+        App.Instance.Subscribe(NotificationType.ShowAlert, (_, _) => told++);
+        App.Instance.Get<IChatService>()!.JoinPartyGame();
+        Assert.Equal(1, told);
+    }
+
     /// <summary>Carries the owner's messages to the members' copies.</summary>
     private class Messenger : DispatchProxy
     {

@@ -49,6 +49,7 @@ public sealed class UserDatabaseTests : IDisposable
             (item, other) = (DBManager.itemTable.Records[0].id, DBManager.itemTable.Records[1].id);
             game.Data.AddCurrency(MoneyType.SoftCurrency, 100);
             UserDBManager.userInventory.AddItem(other, 1, true);
+            NoteMatch("unread");
             WriteableDBRecord.ActiveSceneName = () => scene;
             UserTable.onPlayerCurrencyChanged += (_, _, _) => throw new InvalidOperationException("a listener");
             UserTable.onPlayerDataChanged += () => throw new InvalidOperationException("a listener");
@@ -57,6 +58,7 @@ public sealed class UserDatabaseTests : IDisposable
             {
                 UserDBManager.user.RemoveCurrency(MoneyType.SoftCurrency, 50);
                 UserDBManager.userInventory.RemoveItem(other, 1, false);
+                NoteMatch("");
                 throw new InvalidOperationException("the purchase itself");
             }));
             AssertBought(game);
@@ -67,8 +69,15 @@ public sealed class UserDatabaseTests : IDisposable
             AssertBought(game);
 
         void AssertBought(PlayerGame game) => Assert.Equal(
-            (70, 2, 1),
-            (game.Data.SoftCurrency, UserDBManager.userInventory.GetItemCount(item), UserDBManager.userInventory.GetItemCount(other)));
+            (70, 2, 1, "unread"),
+            (game.Data.SoftCurrency, UserDBManager.userInventory.GetItemCount(item), UserDBManager.userInventory.GetItemCount(other), UserDBManager.userDevice.Current.lastRoom));
+
+        // The way back to a match ends together with the booking of its result.
+        static void NoteMatch(string room)
+        {
+            UserDBManager.userDevice.Current.lastRoom = room;
+            UserDBManager.userDevice.Current.Save();
+        }
     }
 
     [Fact]

@@ -83,6 +83,8 @@ internal static class PartyRules
             var isAnswered = to.Read.Exists(read => read.Time > time && read.Text.Contains(from.Name)) || from.Read.Exists(read => read.Time > time && read.Text.Contains(to.Name))
                 // Who was just called into the same party by somebody else isn't asked twice.
                 || to.Read.Exists(read => read.Time > time - 12 * System.Diagnostics.Stopwatch.Frequency && members.Any(member => read.Text.StartsWith($"{member.Name} invites", StringComparison.Ordinal)))
+                // Each has invited the other, and the leader of one's party refuses in his own name.
+                || from.Read.Concat(to.Read).Any(read => read.Time > time && read.Time < time + 12 * System.Diagnostics.Stopwatch.Frequency && read.Text.Contains("can’t take you into the party"))
                 || Believe(from)?.Members.Contains(to.Id, StringComparison.Ordinal) == true;
             if (!isAnswered)
                 stage.Story.Fail($"{from.Name} invited {to.Name}, and neither has read anything of it.");
@@ -107,11 +109,12 @@ internal static class PartyRules
             stage.Pass(2);
         }
 
-        var read = player.Read.Count;
+        // Play looks for this one first, also when the party has begun another without him.
+        var (read, lost) = (player.Read.Count, player.LostMatch);
         stage.Story.Note($"{player.Name} presses Play, as {friend.Name} plays on.");
         player.Press("LobbyScreen/Play");
         stage.Until(() => RunningMatch(player) is not null || player.Read.Skip(read).Any(static told => told.IsReason), 40);
-        if (RunningMatch(friend) is { } room && RunningMatch(player) != room && !player.Read.Skip(read).Any(static told => told.IsReason))
+        if (RunningMatch(friend) is { } room && (RunningMatch(player) is not { } reached || (reached != room && reached != lost)) && !player.Read.Skip(read).Any(static told => told.IsReason))
             stage.Story.Fail($"{player.Name} can't get back to {friend.Name}, who plays on. {Describe(player)}");
     }
 

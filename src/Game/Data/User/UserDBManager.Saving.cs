@@ -42,7 +42,7 @@ public static partial class UserDBManager
             return;
         }
 
-        var restore = initedTables.Where(table => !table.NotStoreOnServer).Select(table => table.Remember()).ToList();
+        var restore = initedTables.ConvertAll(static table => table.Remember());
         var isWritten = false;
         IsTogether = true;
         try
