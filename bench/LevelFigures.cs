@@ -27,27 +27,29 @@ public sealed class LevelFigures : IFigure
 
     public IEnumerable<Measure> Run()
     {
-        foreach (var level in Levels)
-        {
-            using var window = new GameWindow(new WindowOptions { Title = "bench", IsHidden = true });
-            using var world = new World(new WorldOptions { IsHeadless = false });
-            world.LoadScene(level);
-            window.Step(world, 1 / 60f);
-            window.Step(world, 1 / 60f);
-            var options = world.Module<RenderModule>().Options;
-            (options.ShaderDetail, options.EffectDetail, options.TextureDetail, options.ModelDetail) = (Detail.Lowest, Detail.Lowest, Detail.Lowest, Detail.Lowest);
-            (options.HasLiveLight, options.RenderScale) = (false, 0.5f);
+        // Another program disturbs one tour, hardly all. The first ones also wait for the compiler, so each goes through all levels.
+        var tours = Enumerable.Range(0, Tours).Select(static _ => Levels.Select(Visit).ToArray()).ToList();
+        return Levels.Select((level, i) =>
+            new Measure($"level {level}: median frame at the lowest options", tours.Min(tour => tour[i]), Milliseconds, "ms", MostRatio));
+    }
 
-            foreach (var other in world.FindAll<Camera>())
-                other.Owner.SetActive(false);
-            var camera = new SceneObject("Eye").Add<Camera>();
-            camera.Owner.Add<CameraEffects>();
-            var fighters = People.Select(name => world.Content.Load<SceneObject>("Characters/People/" + name)!.Copy()).ToList();
-            var points = world.FindAll<SpawnPoint>();
-            // Another program on the machine disturbs one tour, hardly all.
-            var median = Enumerable.Range(0, Tours).Min(_ => Tour(window, world, camera.Transform, fighters, points));
-            yield return new Measure($"level {level}: median frame at the lowest options", median, Milliseconds, "ms", MostRatio);
-        }
+    private static double Visit(string level)
+    {
+        using var window = new GameWindow(new WindowOptions { Title = "bench", IsHidden = true });
+        using var world = new World(new WorldOptions { IsHeadless = false });
+        world.LoadScene(level);
+        window.Step(world, 1 / 60f);
+        window.Step(world, 1 / 60f);
+        var options = world.Module<RenderModule>().Options;
+        (options.ShaderDetail, options.EffectDetail, options.TextureDetail, options.ModelDetail) = (Detail.Lowest, Detail.Lowest, Detail.Lowest, Detail.Lowest);
+        (options.HasLiveLight, options.RenderScale) = (false, 0.5f);
+
+        foreach (var other in world.FindAll<Camera>())
+            other.Owner.SetActive(false);
+        var camera = new SceneObject("Eye").Add<Camera>();
+        camera.Owner.Add<CameraEffects>();
+        var fighters = People.Select(name => world.Content.Load<SceneObject>("Characters/People/" + name)!.Copy()).ToList();
+        return Tour(window, world, camera.Transform, fighters, world.FindAll<SpawnPoint>());
     }
 
     private static double Tour(GameWindow window, World world, Transform eye, List<SceneObject> fighters, List<SpawnPoint> points)
