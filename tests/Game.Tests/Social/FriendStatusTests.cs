@@ -104,6 +104,7 @@ public sealed class FriendStatusTests : IDisposable
         var seen = new List<string?>();
         App.Instance.Subscribe(NotificationType.ShowView, (_, sent) => seen.Add($"{(sent as ShowViewNotificationParams)?.ViewName}"));
         App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) => seen.Add((sent as ShowAlertNotificationParams)?.Body));
+        ((IChatTarget)Chat).OnConnected();
         Answer("rook");
         Chat.JoinFriendGame("rook");
         Answer("stranger");
@@ -122,13 +123,14 @@ public sealed class FriendStatusTests : IDisposable
         var read = new List<string?>();
         App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) => read.Add((sent as ShowAlertNotificationParams)?.Body));
         game.Data.AddFriend("rook", Friends, "Rook", 1, true);
+        ((IChatTarget)Chat).OnConnected();
         Tell(OnlineStatus.Playing);
         Chat.JoinFriendGame("rook");
         Tell(OnlineStatus.Playing);
         Assert.Empty(read);
         Tell(OnlineStatus.Online);
         Tell(OnlineStatus.Offline);
-        Assert.Equal(["This match is almost over."], read);
+        Assert.Equal(["This match is over, or the connection to it is lost."], read);
     }
 
     [Fact]

@@ -27,6 +27,12 @@ public sealed class ViewTemplatesTests
                 App.Instance.Get<PlayerDataService>()!.CreateTeamLobby(null, null);
             var view = (BaseViewController)game.Dialogs.CreateDialog(name);
             game.Frames(20);
+            // Without a search its notice goes at once.
+            if (name == ViewName.SearchingMatchWidget)
+            {
+                Assert.False(view.Exists());
+                continue;
+            }
             Assert.True(view.canvasGroup!.Alpha > 0.99f, $"{name} doesn't show");
             game.Send(NotificationType.CloseView, CloseViewNotificationParams.Get(name, instant: false));
             game.Frames(20);
