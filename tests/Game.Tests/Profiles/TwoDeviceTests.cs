@@ -87,6 +87,9 @@ public abstract class TwoDeviceTests : ServedTests
         open.Do(game =>
         {
             game.EnterLobby(Server);
+            // What the lobby notes of itself would otherwise come after the upload, as a change of this device's own.
+            var settled = game.World.Clock.RealNow + 2;
+            game.Until(() => game.World.Clock.RealNow > settled);
             game.Upload();
         });
         return open;
