@@ -33,8 +33,8 @@ public sealed partial class MainMenu
     {
         Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) =>
         {
-            if (sent?.GetData is object[] { Length: >= 4 } data)
-                TellOfRequest((FriendRecivedInfoType)Convert.ToInt32(data[0]), (string)data[1], (string)data[2], (int)data[3]);
+            if (sent is FriendNewsParams news)
+                TellOfRequest(news.Type, news.FriendId, news.FriendName, news.AvatarId);
         });
         Subscribe(NotificationType.OnFriendOnlineStatus, (_, sent) =>
         {

@@ -9,7 +9,7 @@ namespace Sixfold.Game.Parties;
 public sealed partial class PartyService
 {
     /// <summary>Waits until the player can see it: in the lobby or among other menus, and not behind a loading screen.</summary>
-    private readonly Queue<NotificationParams> news = [];
+    private readonly Queue<FriendNewsParams> news = [];
 
     private bool CanReadNews => SceneIds.IsInLobby
         ? !netService.IsUndisturbed && World.Find<ILobbyView>() is { IsSeen: true }
@@ -22,7 +22,7 @@ public sealed partial class PartyService
     }
 
     private void Tell(FriendRecivedInfoType type, string userId, string nickName, int avatarId) =>
-        news.Enqueue(new NotificationParams(new object[] { type, userId, nickName, avatarId }));
+        news.Enqueue(new FriendNewsParams(type, userId, nickName, avatarId));
 
     /// <summary>
     /// Says whether the friend's party is full or over. The friend's online status tells which; without a connection it is unknown.

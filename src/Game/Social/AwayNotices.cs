@@ -39,5 +39,5 @@ internal sealed class AwayNotices(IPlayFabService playFab, IChatService chat, IN
     });
 
     private void Tell(FriendRecivedInfoType type, UserFriendRecord friend) =>
-        bus.Dispatch(NotificationType.OnFriendRecivedInfo, new NotificationParams(new object[] { type, friend.friendID, friend.friendName, friend.friendAvaId }));
+        bus.Dispatch(NotificationType.OnFriendRecivedInfo, new FriendNewsParams(type, friend.friendID, friend.friendName, friend.friendAvaId));
 }

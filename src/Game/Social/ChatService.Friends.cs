@@ -255,7 +255,7 @@ public sealed partial class ChatService
         player_data_service.UpdateFriendData(friendId, status, nickName, avaId, autoSave: true);
 
     private void TellReceived(FriendRecivedInfoType type, string friendId, string nickName, int avaId) =>
-        Dispatch(NotificationType.OnFriendRecivedInfo, new NotificationParams(new object[] { type, friendId, nickName, avaId }));
+        Dispatch(NotificationType.OnFriendRecivedInfo, new FriendNewsParams(type, friendId, nickName, avaId));
 
     private void SendPrivate(ChatMessageType type, string userId, params object?[] data)
     {

@@ -62,7 +62,7 @@ public sealed class FriendNoticeTests
         game.Frames(2);
         ShowNotificationParams? told = null;
         App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told = sent as ShowNotificationParams);
-        game.Send(NotificationType.OnFriendRecivedInfo, new NotificationParams(new object[] { FriendRecivedInfoType.InviteFriend, "rook", "Rook", 3 }));
+        game.Send(NotificationType.OnFriendRecivedInfo, new FriendNewsParams(FriendRecivedInfoType.InviteFriend, "rook", "Rook", 3));
         told!.CloseDelegate!(NotificationCloseResult.Negative, null);
         Assert.Null(UserDBManager.userFriends.GetFriendRecord("rook", false));
         // The list has become full since the request came.

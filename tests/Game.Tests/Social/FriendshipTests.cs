@@ -58,8 +58,8 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
         var news = new ConcurrentQueue<string>();
         players.Together(_ => App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) =>
         {
-            if (sent?.GetData is object[] { Length: 4 } data && (FriendRecivedInfoType)data[0] == FriendRecivedInfoType.InviteFriendConfirm)
-                news.Enqueue((string)data[1]);
+            if (sent is FriendNewsParams { Type: FriendRecivedInfoType.InviteFriendConfirm } confirmed)
+                news.Enqueue(confirmed.FriendId);
         }));
 
         players.First.Do(game => Assert.True(game.Data.TryAddFriend(second, "Player 2", 0)));

@@ -80,7 +80,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.First.Do(game => game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false));
         players.Until(game => game.Backend.PlayFabId == ids[0] || (Lobby!.MembersCount == 2 && Lobby.LobbyOwner == ids[1]));
         var word = FriendRecivedInfoType.InviteFriend;
-        players.All[2].Do(_ => App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => word = (FriendRecivedInfoType)((object[])sent!.GetData!)[0]));
+        players.All[2].Do(_ => App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => word = ((FriendNewsParams)sent!).Type));
         players.Second.Do(_ => Lobby!.RemoveMember(ids[2]));
         players.Until(game => (Lobby is null) == (game.Backend.PlayFabId != ids[1]));
         Assert.Equal(FriendRecivedInfoType.RemovedFromLobby, word);
@@ -96,11 +96,11 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         using var players = new OnlinePlayers(server, 3);
         players.MeetInChat();
         var ids = players.All.Select(Id).ToArray();
-        var (opened, read) = (new List<ViewName>(), new List<object>());
+        var (opened, read) = (new List<ViewName>(), new List<FriendRecivedInfoType>());
         players.Second.Do(_ =>
         {
             App.Instance.Subscribe(NotificationType.ShowView, (_, sent) => opened.Add(((ShowViewNotificationParams)sent!).ViewName));
-            App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => read.Add(((object[])sent!.GetData!)[0]));
+            App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => read.Add(((FriendNewsParams)sent!).Type));
         });
         players.First.Do(game =>
         {
@@ -125,7 +125,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         var refused = false;
         players.First.Do(_ =>
         {
-            App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => refused |= ((object[])sent!.GetData!)[0] is FriendRecivedInfoType.RefusedByLobby);
+            App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => refused |= sent is FriendNewsParams { Type: FriendRecivedInfoType.RefusedByLobby });
             App.Instance.Get<PartyService>()!.Leave(Lobby, fromGameEnd: false);
             Chat.JoinLobby(ids[2]);
         });

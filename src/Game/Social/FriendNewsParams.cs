@@ -1,0 +1,15 @@
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Social;
+
+/// <summary>A friend, or somebody who wants to be one, has sent something or done something that concerns the player.</summary>
+public sealed class FriendNewsParams(FriendRecivedInfoType type, string friendId, string friendName, int avatarId) : NotificationParams
+{
+    public FriendRecivedInfoType Type => type;
+
+    public string FriendId => friendId;
+
+    public string FriendName => friendName;
+
+    public int AvatarId => avatarId;
+}
