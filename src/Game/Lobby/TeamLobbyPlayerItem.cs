@@ -101,7 +101,7 @@ public sealed class TeamLobbyPlayerItem : DIBehaviour
         if (speaker is not { Actor.IsLocal: false } || speaker.IsSilent == wasSilent)
             return;
         wasSilent = speaker.IsSilent;
-        Dispatch(NotificationType.OnLobbyMemberMicrophoneState, new NotificationParams(new object[] { member.UserId, member.UserName, !wasSilent }));
+        Dispatch(NotificationType.OnLobbyMemberMicrophoneState, new LobbySwitchParams(member.UserId, member.UserName, !wasSilent));
     }
 
     private IEnumerator WatchPresence()

@@ -298,14 +298,14 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         if (Lobby is not { } lobby)
             return;
         ShowMap(lobby);
-        Announce(NotificationType.OnLobbyMapChanged, lobby, NameOf(lobby.MapType));
+        Dispatch(NotificationType.OnLobbyMapChanged, new LobbyChoiceParams(lobby.LobbyOwner, lobby.OwnerName, NameOf(lobby.MapType)));
     }
 
     private void OnPrivateStateChanged()
     {
         ShowPrivateState();
         if (Lobby is { } lobby)
-            Announce(NotificationType.OnLobbyPrivateState, lobby, lobby.IsPrivate);
+            Dispatch(NotificationType.OnLobbyPrivateState, new LobbySwitchParams(lobby.LobbyOwner, lobby.OwnerName, lobby.IsPrivate));
     }
 
     private void ShowPrivateState()
@@ -337,8 +337,4 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         blockerField.Write(localeService.GetString("ids_lobby_blocked"));
         blocker.SafeSetActive(isBlocked && Lobby is { IsOwner: false });
     }
-
-    /// <summary>Tells the party's chat what its owner did.</summary>
-    private void Announce(NotificationType type, TeamLobby lobby, object what) => Dispatch(
-        type, new NotificationParams(new[] { lobby.LobbyOwner, lobby.GetLobbyMember(lobby.LobbyOwner)?.UserName ?? "", what }));
 }

@@ -55,7 +55,7 @@ public sealed partial class PartyService
         else if (Current?.GetLobbyMember(userId) is not null)
         {
             guests.Announce(invitedUserId);
-            Dispatch(NotificationType.OnMemberInviteToLobby, new NotificationParams(new object?[] { me, nickName, invitedUserName }));
+            Dispatch(NotificationType.OnMemberInviteToLobby, new LobbyChoiceParams(me, nickName, invitedUserName));
         }
     }
 

@@ -69,7 +69,7 @@ public sealed partial class PartyService : Service, IPartyService
             return;
         guests.Invite(friendId);
         AnnounceGuest(party, friendId, friendName);
-        Dispatch(NotificationType.OnMemberInviteToLobby, new NotificationParams(new object?[] { PlayFabService.OwnId, playerDataService.PlayerName, friendName }));
+        Dispatch(NotificationType.OnMemberInviteToLobby, new LobbyChoiceParams(PlayFabService.OwnId, playerDataService.PlayerName, friendName));
     }
 
     public bool TryJoin(string lobbyData)
@@ -165,7 +165,7 @@ public sealed partial class PartyService : Service, IPartyService
         foreach (var member in party.GetLobbyMembers())
             guests.Forget(member.UserId);
         ExpectMembers(party);
-        var owner = new NotificationParams(new object[] { party.LobbyOwner, party.GetLobbyMember(party.LobbyOwner)?.UserName ?? "" });
+        var owner = new LobbyMemberParams(party.LobbyOwner, party.OwnerName);
         if (party.LobbyOwner != before.LobbyOwner)
         {
             Dispatch(NotificationType.OnLobbyOwnerChanged, owner);

@@ -67,7 +67,7 @@ public sealed partial class TeamLobby
 
         AssignTeams();
         if (member.CurrentTeam != before)
-            Dispatch(NotificationType.OnLobbyMemberChangeTeam, userId, member.UserName, member.ForcedTeam != LobbyTeamType.None);
+            Dispatch(NotificationType.OnLobbyMemberChangeTeam, new LobbySwitchParams(userId, member.UserName, member.ForcedTeam != LobbyTeamType.None));
     }
 
     /// <summary>

@@ -63,6 +63,8 @@ public sealed partial class TeamLobby
     /// <summary>The owner's backend id.</summary>
     public string LobbyOwner => lobbyOwner;
 
+    public string OwnerName => lobbyMembers.Find(lobbyOwner)?.UserName ?? "";
+
     public bool IsOwner => PlayFabService.OwnId is { } id && id == lobbyOwner;
 
     public int TeamCount => DefaultTeamCount;
@@ -145,7 +147,7 @@ public sealed partial class TeamLobby
         if (IsOwner)
             chatService?.SendLobbyInfo(userId, this, true);
         TellMembers((chat, id) => chat.AddToLobby(id, userId, name, avatarId, rating), except: userId);
-        Dispatch(NotificationType.OnMemberJoinToLobby, userId, name);
+        Dispatch(NotificationType.OnMemberJoinToLobby, new LobbyMemberParams(userId, name));
         AssignTeams();
         // The newcomer's copy doesn't know which places were freed earlier, and would put the next member into another one than the owner's
         // copy does. So the others take the owner's copy as well.
@@ -306,7 +308,7 @@ public sealed partial class TeamLobby
             return;
         }
 
-        Dispatch(NotificationType.OnMemberLeaveLobby, gone.UserId, gone.UserName);
+        Dispatch(NotificationType.OnMemberLeaveLobby, new LobbyMemberParams(gone.UserId, gone.UserName));
         AssignTeams();
     }
 
@@ -320,9 +322,7 @@ public sealed partial class TeamLobby
                 tell(chatService, member.UserId);
     }
 
-    private void DispatchOwner() =>
-        Dispatch(NotificationType.OnLobbyOwnerChanged, lobbyOwner, lobbyMembers.Find(lobbyOwner)?.UserName ?? "");
+    private void DispatchOwner() => Dispatch(NotificationType.OnLobbyOwnerChanged, new LobbyMemberParams(lobbyOwner, OwnerName));
 
-    private static void Dispatch(NotificationType type, params object[] data) =>
-        App.SharedNotificationDispatcher?.Dispatch(type, data.Length > 0 ? new NotificationParams(data) : null);
+    private static void Dispatch(NotificationType type, LobbyMemberParams? sent = null) => App.SharedNotificationDispatcher?.Dispatch(type, sent);
 }

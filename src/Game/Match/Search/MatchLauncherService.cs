@@ -6,6 +6,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
@@ -178,7 +179,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
     private void Welcome(SimplePlayer player)
     {
         UISoundType.NewPlayerInRoom.Play();
-        Dispatch(NotificationType.OnMemberJoinToLobby, new NotificationParams(new object[] { player.id, player.name }));
+        Dispatch(NotificationType.OnMemberJoinToLobby, new LobbyMemberParams(player.id, player.name));
         players_in_room.Add(player);
     }
 
@@ -187,7 +188,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
         var gone = Describe(player);
         if (!players_in_room.Contains(gone))
             return;
-        Dispatch(NotificationType.OnMemberLeaveLobby, new NotificationParams(new object[] { gone.id, gone.name }));
+        Dispatch(NotificationType.OnMemberLeaveLobby, new LobbyMemberParams(gone.id, gone.name));
         players_in_room.Remove(gone);
     }
 
