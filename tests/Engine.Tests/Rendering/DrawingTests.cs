@@ -76,6 +76,35 @@ public class DrawingTests
     }
 
     [DisplayFact]
+    public void A_surface_of_triangles_smaller_than_pixels_has_no_holes()
+    {
+        using var game = new PictureWorld(hasWindow: true);
+        var options = game.World.Module<RenderModule>().Options;
+        (options.ShaderDetail, options.HasLiveLight) = (Detail.Medium, false);
+        var eye = new SceneObject("Eye").Add<Camera>();
+        (eye.clear, eye.background) = (ClearMode.Color, new Color(1, 0, 0));
+        var faults = new List<string>();
+        foreach (var (name, turn, scale, isDoubleSided, opacity) in new[]
+        {
+            ("plain", 0f, new Vector3(1), false, 1f), ("from before the eye to behind it", -45, new Vector3(1), false, 1), ("mirrored", 0, new Vector3(-1, 1, 1), false, 1),
+            ("from behind", 180, new Vector3(1), true, 1), ("in the wind", 0, new Vector3(1), false, 0.5f),
+        })
+        {
+            var surface = new SceneObject("Surface");
+            surface.Transform.SetPlace(new Vector3(0, 0, -2), Angles.ToRotation(new Vector3(turn, 0, 0)));
+            surface.Transform.LocalScale = scale;
+            surface.Add<ModelRenderer>().Model = Model.FromMesh(Cloth(opacity),
+                new Material { BaseColor = new Color(0, 1, 0), Shader = Shader.Unlit, IsDoubleSided = isDoubleSided });
+            using var picture = game.Picture();
+            var holes = picture.Pixels.Count(static pixel => pixel.Red > 60);
+            if (holes > 0)
+                faults.Add($"{name}: {holes}");
+            surface.Destroy();
+        }
+        Assert.Empty(faults);
+    }
+
+    [DisplayFact]
     public void What_left_a_preview_leaves_no_trace_in_it()
     {
         using var game = new PictureWorld(hasWindow: true);
@@ -283,5 +312,20 @@ public class DrawingTests
         box.Transform.Position = place;
         box.Add<ModelRenderer>().Model = Model.FromMesh(Shapes.Box(Vector3.One), new Material { BaseColor = color, Shader = Shader.Unlit });
         return box;
+    }
+    /// <summary>Sixteen metres high and wide, with folds that reach half a metre towards who looks along -z.</summary>
+    private static Mesh Cloth(float opacity)
+    {
+        const int side = 240;
+        var corners = new Vector3[(side + 1) * (side + 1)];
+        var indices = new List<int>();
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var (x, y) = (i % (side + 1), i / (side + 1));
+            corners[i] = new Vector3(x * 16f / side - 8, y * 16f / side - 8, 0.25f + 0.25f * MathF.Sin(x * 0.2f) * MathF.Cos(y * 0.13f));
+            if (x < side && y < side)
+                indices.AddRange([i, i + 1, i + side + 2, i, i + side + 2, i + side + 1]);
+        }
+        return Mesh.Create("Cloth", corners, [.. indices], Array.ConvertAll(corners, static _ => Vector3.UnitZ), colors: Array.ConvertAll(corners, _ => new Vector4(1, 1, 1, opacity)));
     }
 }

@@ -37,12 +37,18 @@ public sealed class PictureWorld : IDisposable
     /// <summary>The colour in the middle of the next frame.</summary>
     public Color Middle()
     {
+        using var bitmap = Picture();
+        var pixel = bitmap.GetPixel(bitmap.Width / 2, bitmap.Height / 2);
+        return Color.FromBytes(pixel.Red, pixel.Green, pixel.Blue);
+    }
+
+    /// <summary>The next frame.</summary>
+    public SkiaSharp.SKBitmap Picture()
+    {
         byte[] picture = [];
         World.StartRoutine(Take(), FrameStage.FrameEnd);
         Frames(2);
-        using var bitmap = SkiaSharp.SKBitmap.Decode(picture);
-        var pixel = bitmap.GetPixel(bitmap.Width / 2, bitmap.Height / 2);
-        return Color.FromBytes(pixel.Red, pixel.Green, pixel.Blue);
+        return SkiaSharp.SKBitmap.Decode(picture);
 
         System.Collections.IEnumerator Take()
         {

@@ -14,6 +14,7 @@ internal sealed unsafe class CameraPass
     private readonly ShadowMap liveShadows = new();
     private readonly ShadowMap stillShadows = new();
     private readonly Outlook outlook = new();
+    private readonly TriangleSieve sieve;
     private readonly Action drawSky;
     private ShaderProgram? sky;
     private uint frameBuffer;
@@ -23,10 +24,11 @@ internal sealed unsafe class CameraPass
     private (SceneLight Light, Matrix4x4 Matrix) lastStill;
     private ShadowMap? shadows;
     private ClearMode clear;
+    private Vector2 size;
 
     public CameraPass()
     {
-        (seen, lit) = (new DrawList(poses, quads), new DrawList(poses, quads));
+        (seen, lit, sieve) = (new DrawList(poses, quads), new DrawList(poses, quads), new TriangleSieve(poses));
         drawSky = DrawSky;
     }
 
@@ -46,6 +48,7 @@ internal sealed unsafe class CameraPass
     /// <param name="size">Pixels of the picture it is drawn at.</param>
     public bool Prepare(Camera camera, RenderModule module, Vector2 size)
     {
+        this.size = size;
         var projection = camera.Projection;
         var view = camera.View;
         var frustum = new Frustum(view * projection);
@@ -102,6 +105,8 @@ internal sealed unsafe class CameraPass
         // What moves is only in live shadows.
         values.Mode.Z = shadows == liveShadows ? camera.overlooksShadowsWithin : 0;
         SendValues();
+        // Several samples see what lies between the pixels' middles.
+        seen.Sieve = options.Samples > 0 ? null : SieveFor(size);
         Gl.Enable(Gl.DepthTest);
         Gl.DepthFunc(Gl.LessEqual);
         Gl.DepthMask(1);
@@ -173,6 +178,7 @@ internal sealed unsafe class CameraPass
         Gl.DepthFunc(Gl.LessEqual);
         Gl.Enable(Gl.PolygonOffsetFill);
         Gl.PolygonOffset(1.5f, 3);
+        lit.Sieve = SieveFor(new Vector2(map.Size));
         lit.Draw(ShaderFeatures.DepthOnly);
         Gl.Disable(Gl.PolygonOffsetFill);
     }
@@ -180,6 +186,14 @@ internal sealed unsafe class CameraPass
     private static bool IsStill(Renderer renderer, SceneLight light) =>
         renderer is ModelRenderer && renderer.Owner.Scene == light.Owner.Scene
         && renderer.Owner.GetInParents<Animator>() is null && renderer.Owner.GetInParents<ClipPlayer>() is null;
+
+    private TriangleSieve? SieveFor(Vector2 size)
+    {
+        if (RenderModule.HasGraphicsCard)
+            return null;
+        sieve.Begin(values, size);
+        return sieve;
+    }
 
     private void SendValues()
     {

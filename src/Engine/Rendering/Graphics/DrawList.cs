@@ -47,6 +47,9 @@ internal sealed unsafe class DrawList(PoseStream poses, QuadStream quads)
     /// <summary>What hides things from this camera; null where all are drawn.</summary>
     public Outlook? Outlook { get; set; }
 
+    /// <summary>Picks the triangles that are drawn; null where all are.</summary>
+    public TriangleSieve? Sieve { get; set; }
+
     /// <summary>Calls made since the frame began, for figures.</summary>
     public int Calls { get; set; }
 
@@ -169,47 +172,58 @@ internal sealed unsafe class DrawList(PoseStream poses, QuadStream quads)
     public void Draw(ShaderFeatures features, bool keepsCoverage = false, Action? betweenSolidAndClear = null)
     {
         Array.Sort(keys, order, 0, count);
-        var batchCount = MakeBatches();
+        var end = MakeBatches();
         objects.Upload();
         poses.Upload();
+        var late = 0;
+        while (late < end && items[order[batches[late].First]] is { Hidden.IsEmpty: true } item && !item.Features.HasFlag(ShaderFeatures.Transparent))
+            late++;
         var state = new DrawState(features, quads, keepsCoverage, TextureHalvings);
-        var isSolid = true;
-        var isRead = Outlook is null;
-        var unpainted = 0;
-        for (var i = 0; i < batchCount; i++)
+        Draw(0, late, ref state);
+        if (Outlook is not null)
         {
-            var (at, length, offset) = batches[i];
-            ref var item = ref items[order[at]];
-            if (!isRead && (!item.Hidden.IsEmpty || item.Features.HasFlag(ShaderFeatures.Transparent)))
-            {
-                isRead = true;
-                Outlook!.Read();
-            }
-            if (!item.Hidden.IsEmpty && AreHidden(at, length))
+            Outlook.Read();
+            end = LeaveOutHidden(late, end);
+        }
+        var clear = late;
+        while (clear < end && !items[order[batches[clear].First]].Features.HasFlag(ShaderFeatures.Transparent))
+            clear++;
+        Draw(late, clear, ref state);
+        betweenSolidAndClear?.Invoke();
+        state = new DrawState(features, quads, keepsCoverage, TextureHalvings);
+        Draw(clear, end, ref state);
+        // What stays behind would hold the meshes and textures of a scene that is gone.
+        Array.Clear(items, 0, count);
+    }
+
+    private void Draw(int from, int to, ref DrawState state)
+    {
+        if (Sieve is not null && to > from)
+        {
+            Sieve.Clear();
+            foreach (var (first, _, _) in batches.AsSpan(from, to - from))
+                Sieve.Add(items[order[first]]);
+            Sieve.Run();
+        }
+        var unpainted = 0;
+        for (var i = from; i < to; i++)
+        {
+            var (first, length, offset) = batches[i];
+            ref var item = ref items[order[first]];
+            var corners = item.Mesh is null || Sieve is null ? item.Count * length : Sieve.CountOf(i - from);
+            if (corners == 0)
                 continue;
             Calls++;
-            if (isSolid && item.Features.HasFlag(ShaderFeatures.Transparent))
-            {
-                isSolid = false;
-                betweenSolidAndClear?.Invoke();
-                state = new DrawState(features, quads, keepsCoverage, TextureHalvings);
-            }
             objects.Bind(ShaderProgram.ObjectsBlock, offset);
             if (item.Pose >= 0)
                 poses.Bind(item.Pose);
-            state.Draw(item, length);
-            unpainted += item.Count * length;
+            state.Draw(item, length, Sieve, i - from);
+            unpainted += corners;
             if (unpainted < Portion || RenderModule.HasGraphicsCard)
                 continue;
             Gl.Flush();
             unpainted = 0;
         }
-        if (!isRead)
-            Outlook!.Read();
-        if (isSolid)
-            betweenSolidAndClear?.Invoke();
-        // What stays behind would hold the meshes and textures of a scene that is gone.
-        Array.Clear(items, 0, count);
     }
 
     private ref DrawItem Next(Material material, float distance, int mesh, int part, bool isSkinned)
@@ -242,10 +256,20 @@ internal sealed unsafe class DrawList(PoseStream poses, QuadStream quads)
         return ref items[count++];
     }
 
+    /// <summary>Moves up the batches behind them and tells where the last one ends.</summary>
+    private int LeaveOutHidden(int from, int to)
+    {
+        var end = from;
+        for (var i = from; i < to; i++)
+            if (!AreHidden(batches[i].First, batches[i].Length))
+                batches[end++] = batches[i];
+        return end;
+    }
+
     private bool AreHidden(int first, int length)
     {
         for (var i = first; i < first + length; i++)
-            if (!Outlook!.Hides(items[order[i]].Hidden))
+            if (items[order[i]].Hidden is var box && (box.IsEmpty || !Outlook!.Hides(box)))
                 return false;
         return true;
     }
@@ -257,7 +281,7 @@ internal sealed unsafe class DrawList(PoseStream poses, QuadStream quads)
         {
             ref var first = ref items[order[i]];
             var length = 1;
-            while (i + length < count && length < MostObjects && items[order[i + length]].IsTwinOf(first))
+            while (Sieve is null && i + length < count && length < MostObjects && items[order[i + length]].IsTwinOf(first))
                 length++;
             var rows = objects.Take(length * ObjectSize, out var offset);
             for (var j = 0; j < length; j++)

@@ -10,7 +10,11 @@ internal unsafe struct DrawState(ShaderFeatures pass, QuadStream quads, bool kee
     private Mesh? mesh;
     private bool isDoubleSided, isMirrored, isTransparent, isAdditive;
 
-    public void Draw(in DrawItem item, int copies)
+    /// <param name="item">What to draw, or the first of its twins.</param>
+    /// <param name="copies">The item and its twins.</param>
+    /// <param name="sieve">If given, tells which triangles to draw.</param>
+    /// <param name="number">The item's in the sieve.</param>
+    public void Draw(in DrawItem item, int copies, TriangleSieve? sieve, int number)
     {
         if (program is null)
             Reset();
@@ -24,6 +28,12 @@ internal unsafe struct DrawState(ShaderFeatures pass, QuadStream quads, bool kee
         {
             mesh = null;
             quads.Draw(item.First, item.Count);
+            return;
+        }
+        if (sieve is not null)
+        {
+            mesh = null;
+            sieve.Draw(number);
             return;
         }
         if (mesh != item.Mesh)

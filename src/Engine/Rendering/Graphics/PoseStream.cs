@@ -31,6 +31,9 @@ internal sealed class PoseStream
         return offset;
     }
 
+    /// <summary>Three rows for each bone.</summary>
+    public ReadOnlySpan<Vector4> At(int offset) => stream.At(offset);
+
     public void Upload() => stream.Upload();
 
     public void Bind(int offset) => stream.Bind(ShaderProgram.BonesBlock, offset);

@@ -35,6 +35,8 @@ internal sealed unsafe class UniformStream(int blockSize)
         return data.AsSpan(offset, length);
     }
 
+    public ReadOnlySpan<Vector4> At(int offset) => data.AsSpan(offset, blockSize);
+
     public void Upload()
     {
         if (uploaded == count)

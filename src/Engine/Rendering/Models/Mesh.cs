@@ -8,7 +8,7 @@ public sealed unsafe class Mesh
     private static int lastNumber;
 
     private readonly Vertex[] vertices;
-    private uint vertexArray, vertexBuffer, indexBuffer;
+    private uint vertexArray, vertexBuffer, indexBuffer, boundIndices;
     private int generation;
 
     internal Mesh(string name, Vertex[] vertices, int[] indices, IReadOnlyList<MeshPart> parts, bool isSkinned = false)
@@ -91,12 +91,47 @@ public sealed unsafe class Mesh
             coarser.CutIntoTiles();
     }
 
-    internal void Bind()
+    /// <summary>
+    /// Brings the corners into the order in which the triangles need them: software that stands in for a graphics card remembers few corners, and by
+    /// their numbers. Call it before the mesh is used.
+    /// </summary>
+    internal void SortCorners()
+    {
+        var source = vertices.AsSpan().ToArray();
+        var places = new int[source.Length];
+        var count = 0;
+        foreach (ref var index in Indices.AsSpan())
+        {
+            // Zero stands for none, so places count from one.
+            if (places[index] == 0)
+            {
+                vertices[count] = source[index];
+                places[index] = ++count;
+            }
+            index = places[index] - 1;
+        }
+        for (var i = 0; i < source.Length; i++)
+            if (places[i] == 0)
+                vertices[count++] = source[i];
+        for (var i = 0; i < vertices.Length; i++)
+            Positions[i] = vertices[i].Position;
+        foreach (var (_, coarser) in Levels)
+            coarser.SortCorners();
+    }
+
+    /// <param name="indices">A buffer with other triangles of the same corners; 0 for its own.</param>
+    internal void Bind(uint indices = 0)
     {
         if (vertexArray == 0 || generation != Gl.Generation)
             Upload();
         else
             Gl.BindVertexArray(vertexArray);
+        if (indices == 0)
+            indices = indexBuffer;
+        if (boundIndices == indices)
+            return;
+        boundIndices = indices;
+        Gl.BindBuffer(Gl.ElementArrayBuffer, indices);
     }
 
     internal void Release()
@@ -122,47 +157,24 @@ public sealed unsafe class Mesh
         Gl.VertexAttribPointer(5, 4, Gl.UnsignedByte, 1, Vertex.Size, (void*)32);
     }
 
-    /// <summary>
-    /// All corners in the order in which the triangles need them, and the triangles' indices into that. Software that stands in for a graphics card
-    /// remembers few corners, and by their numbers: here it works out hardly any twice.
-    /// </summary>
-    private (Vertex[] Corners, int[] Indices) InOrderOfUse()
-    {
-        var corners = new Vertex[vertices.Length];
-        var places = new int[vertices.Length];
-        Array.Fill(places, -1);
-        var count = 0;
-        var indices = Array.ConvertAll(Indices, i =>
-        {
-            if (places[i] < 0)
-            {
-                corners[count] = vertices[i];
-                places[i] = count++;
-            }
-            return places[i];
-        });
-        return (corners, indices);
-    }
-
     private void Upload()
     {
-        var (corners, indices) = InOrderOfUse();
         generation = Gl.Generation;
         vertexArray = Gl.MakeVertexArray();
         vertexBuffer = Gl.MakeBuffer(Gl.ArrayBuffer);
-        fixed (Vertex* start = corners)
-            Gl.BufferData(Gl.ArrayBuffer, corners.Length * Vertex.Size, start, Gl.StaticDraw);
+        fixed (Vertex* start = vertices)
+            Gl.BufferData(Gl.ArrayBuffer, vertices.Length * Vertex.Size, start, Gl.StaticDraw);
         DescribeVertex();
-        indexBuffer = Gl.MakeBuffer(Gl.ElementArrayBuffer);
+        indexBuffer = boundIndices = Gl.MakeBuffer(Gl.ElementArrayBuffer);
         if (IndexSize == 2)
         {
-            fixed (ushort* start = Array.ConvertAll(indices, i => (ushort)i))
-                Gl.BufferData(Gl.ElementArrayBuffer, indices.Length * 2, start, Gl.StaticDraw);
+            fixed (ushort* start = Array.ConvertAll(Indices, i => (ushort)i))
+                Gl.BufferData(Gl.ElementArrayBuffer, Indices.Length * 2, start, Gl.StaticDraw);
         }
         else
         {
-            fixed (int* start = indices)
-                Gl.BufferData(Gl.ElementArrayBuffer, indices.Length * 4, start, Gl.StaticDraw);
+            fixed (int* start = Indices)
+                Gl.BufferData(Gl.ElementArrayBuffer, Indices.Length * 4, start, Gl.StaticDraw);
         }
     }
 }

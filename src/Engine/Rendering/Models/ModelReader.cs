@@ -74,6 +74,7 @@ internal sealed class ModelReader : ContentReader
                     mesh.Levels = MeshSimplifier.Levels(mesh);
                 if (hasLevels && !mesh.IsSkinned && !RenderModule.HasGraphicsCard)
                     mesh.CutIntoTiles();
+                mesh.SortCorners();
             }
             nodes[i].Mesh = mesh;
             if (order[i].Skin is { } skin)
