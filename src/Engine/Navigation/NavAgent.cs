@@ -31,6 +31,9 @@ public sealed class NavAgent : Component, IWalker
     /// <summary>Where it went in the last moments. The body looks there: a short step aside turns nobody.</summary>
     private Vector3 heading;
 
+    /// <summary>It turns the body, and has known the way since it began to. Before, it may still go where it was sent last.</summary>
+    private bool isTurning;
+
     private int next;
     private int revision;
     private bool isWriting;
@@ -146,7 +149,7 @@ public sealed class NavAgent : Component, IWalker
         }
         if (!Finite.Is(wanted))
             wanted = Vector3.Zero;
-        heading += (wanted - heading) * Math.Min(1, Calm * seconds);
+        heading += (wanted - heading) * (isTurning ? Math.Min(1, Calm * seconds) : 1);
         if (mover is not null)
             mover.Guidance = wanted;
         else
@@ -167,7 +170,8 @@ public sealed class NavAgent : Component, IWalker
                 _ = Transform.Position;
             }
         }
-        if (!updatesRotation || angularSpeed <= 0 || wanted == Vector3.Zero || heading.LengthSquared() < 0.04f)
+        isTurning = updatesRotation && angularSpeed > 0 && (isTurning || !IsPathPending);
+        if (!isTurning || wanted == Vector3.Zero || heading.LengthSquared() < 0.04f)
             return;
         var forward = Transform.Forward;
         var yaw = MathF.Atan2(-forward.X, -forward.Z);

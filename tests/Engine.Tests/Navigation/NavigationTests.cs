@@ -172,6 +172,29 @@ public sealed class NavigationTests
         Assert.True(walkers.Max(static one => one.Swings) <= 4, string.Join(' ', walkers.Select(static one => one.Swings)));
     }
 
+    /// <summary>While somebody else turned the body, it walked another way.</summary>
+    [Fact]
+    public void Who_is_sent_back_turns_there_without_a_glance_ahead()
+    {
+        using var test = new TestWorld();
+        Solids.Floor(30);
+        var agent = Solids.Walker(Vector3.Zero).Owner.Add<NavAgent>();
+        (agent.speed, agent.angularSpeed) = (4, 0);
+        agent.Destination = new Vector3(0, 0, -12);
+        test.Frames(40);
+        agent.Transform.LookAt(agent.Transform.Position + Vector3.UnitX);
+
+        (agent.Destination, agent.angularSpeed) = (new Vector3(0, 0, 12), 240);
+        var least = 0f;
+        for (var frame = 0; frame < 60; frame++)
+        {
+            test.Frames(1);
+            least = Math.Min(least, agent.Transform.Forward.Z);
+        }
+        Assert.Equal(0, least, 0.01f);
+        Assert.Equal(1, agent.Transform.Forward.Z, 0.05f);
+    }
+
     [Fact]
     public void Whoever_got_onto_a_crate_steps_down_and_goes_on()
     {

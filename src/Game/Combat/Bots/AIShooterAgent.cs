@@ -14,6 +14,9 @@ namespace Sixfold.Game.Combat;
 /// </summary>
 public sealed partial class AIShooterAgent : DIPhotonPoolableBehaviour, IFighter
 {
+    /// <summary>Seconds from the hit after which a bot wants a medkit until it uses one, at least and at most.</summary>
+    internal const float QuickestMedkit = 0.7f, SlowestMedkit = 1.8f;
+
     /// <summary>Seconds that a bot waits for its record.</summary>
     private const float RecordTimeout = 10;
 
@@ -182,7 +185,7 @@ public sealed partial class AIShooterAgent : DIPhotonPoolableBehaviour, IFighter
 
     private IEnumerator UseMedkit()
     {
-        yield return Wait.Seconds(URandom.gameplay.Range(0.7f, 1.8f));
+        yield return Wait.Seconds(URandom.gameplay.Range(QuickestMedkit, SlowestMedkit));
         _health?.Heal(_medkitAmount);
     }
 

@@ -18,8 +18,8 @@ public sealed class FallenBody : DIPhotonPoolableBehaviour
     /// <summary>Seconds that a body stands after the last hit, at most.</summary>
     private const float LongestHold = 0.5f;
 
-    /// <summary>Seconds from a hit until somebody can answer it with a medkit. The way of the news counts for the next hit as well.</summary>
-    private const float Reaction = 0.25f;
+    /// <summary>Seconds from a hit until a player can have chosen a medkit and used it.</summary>
+    private const float QuickestMedkit = 0.4f;
 
     /// <summary>
     /// Seconds that the movement may arrive after the news of the next life. It shows no jump when the character comes back in the same
@@ -86,6 +86,9 @@ public sealed class FallenBody : DIPhotonPoolableBehaviour
 
     /// <summary>The character's movement has reached the place of its next life. On the controlling client it is always there.</summary>
     private bool HasArrived => IsControlledHere || movement is null || movement.Jumps != jumps;
+
+    /// <summary>Seconds from a hit until the character can answer it with a medkit. The way of the news counts for the next hit as well.</summary>
+    private float Reaction => Get<AIShooterAgent>() is null ? QuickestMedkit : AIShooterAgent.QuickestMedkit;
 
     /// <summary>The character may have used a medkit that this client hasn't heard of, and live by it.</summary>
     private bool MayHaveHealed => Get<Health>() is { } health && Time.Now - hurtAt >= Reaction
