@@ -70,6 +70,9 @@ public sealed partial class PartyService
         if (!isOwner || Current is not { } party || PlayFabService.OwnId is not { } me)
             return;
         party.Follow(me);
+        // The start may be that of an owner who is gone.
+        if (!netService.IsSearching && !netService.IsInMatch)
+            party.CancelStart();
         CatchUp(party);
     }
 

@@ -306,6 +306,21 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
+    public void Who_leads_the_party_since_a_break_knows_who_came_back_before_and_starts_nothing()
+    {
+        using var players = new OnlinePlayers(server, 3);
+        var ids = Gather(players);
+        players.First.Do(static _ => Lobby!.WaitPlayersInRoom = true);
+        players.Until(static _ => Lobby!.WaitPlayersInRoom);
+        // The leader is gone. The second one hasn't seen that yet, but has missed the third for some time.
+        players.Second.Do(_ => App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[2], hasLeft: false));
+        players.All[2].Do(_ => App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[0], hasLeft: false));
+        players.Second.Do(_ => App.Instance.Get<PartyService>()!.OnEntered(Lobby!.LobbyID, [ids[2]]));
+        players.Until(game => game.Backend.PlayFabId == ids[0]
+            || (Lobby is { WaitPlayersInRoom: false } party && party.LobbyOwner == ids[1] && party.GetLobbyMember(ids[1]) is not null && party.GetLobbyMember(ids[2]) is not null));
+    }
+
+    [Fact]
     public void Any_member_shows_the_way_into_the_partys_match()
     {
         using var match = new MatchGame(server, 2, MatchGame.Dummies);
