@@ -48,6 +48,9 @@ public sealed class LobbyScreen : BaseViewController
     [Inject] private readonly GameSettings game_settings = null!;
     [Inject] private readonly OffersSettings offers_settings = null!;
 
+    /// <summary>The party's match is about to take the player away.</summary>
+    private bool IsPartyStarting => parties is { NextMatch: not null } or { Current: { WaitPlayersInRoom: true, InGame: false } };
+
     public void OnPlayButtonClick()
     {
         // The owner starts the match for the party: a member who searched alone would be missing then. But members go by themselves into a
@@ -163,7 +166,7 @@ public sealed class LobbyScreen : BaseViewController
         var hasJustCome = ReturnToParty();
         // A player without a first match sees the way to it, and nothing in front.
         if (UserDBManager.user.Current is { isMetaTutorialFinished: true, totalGamePlayCount: > 0 } user)
-            Welcome(user, hasJustCome, isHurried: news is not null || user.is_new_rank);
+            Welcome(user, hasJustCome, isHurried: news is not null || user.is_new_rank || IsPartyStarting);
         if (PrimeShopItem.IsDue)
             App.Instance.StartRoutine(PrimeShopItem.ApplyPrimeRewards());
         Subscribe(NotificationType.UpdateLobbyTeams, (_, _) => ShowParty());

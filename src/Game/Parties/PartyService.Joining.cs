@@ -78,7 +78,11 @@ public sealed partial class PartyService
         {
             // The owner comes back after a break and asks who owns the party now. A player who is still asking that too doesn't know.
             if (comingBack is null or { IsSure: true })
+            {
                 ShowWay(userId, userId);
+                // This player may have come back while the owner was away, whose copy doesn't know him then.
+                CatchUp(party);
+            }
         }
         else if (party.GetLobbyMember(userId) is not null)
             Receive(party, userId, nickName, avatarId, rating);
@@ -222,6 +226,8 @@ public sealed partial class PartyService
         }
         party.UpdateMember(userId, nickName, avatarId, rating);
         chatService.SendLobbyInfo(userId, party, true);
+        // Some may have given him up, if the owner hadn't yet.
+        party.SendLobbyInfoToMembers(false);
     }
 
     /// <summary>

@@ -111,7 +111,8 @@ public sealed partial class PartyService
             return;
         // The match may have been opened by a stranger, whose program doesn't know the party's teams. There the player follows the owner.
         var match = new SearchMatchData((GameModes)gameModeId, levelId) { IsParty = true, RoomName = roomName, Region = region, Friend = Current!.IsOpponent(ownerId) ? "" : ownerId };
-        if (!netService.IsInMatch || GameModeManager.CurrentGameMode is { IsResultTold: true })
+        // Whoever fights on without other people, as after a lost connection, follows afterwards.
+        if (!netService.IsInMatch || Network.Client.OfflineMode || GameModeManager.CurrentGameMode is { IsResultTold: true })
         {
             NextMatch = match;
             return;

@@ -28,7 +28,8 @@ public sealed partial class PartyService
             return;
         var isFirstTime = enteredChannel != channel && World.Clock.RealNow - joined < SecondsToEnter;
         enteredChannel = channel;
-        if (isFirstTime)
+        // A new login enters once more, while the player may still be asking those whom he met there a moment ago.
+        if (isFirstTime || (comingBack is { IsSure: false } && before.Contains(me)))
             return;
         var elders = before.Contains(me) ? [] : before.Where(id => !party.IsRemoved(id)).ToList();
         comingBack = null;
@@ -70,6 +71,9 @@ public sealed partial class PartyService
         if (!isOwner || Current is not { } party || PlayFabService.OwnId is not { } me)
             return;
         party.Follow(me);
+        // The start may be that of an owner who is gone.
+        if (!netService.IsSearching && !netService.IsInMatch)
+            party.CancelStart();
         CatchUp(party);
     }
 

@@ -184,12 +184,7 @@ public sealed partial class TeamLobby
         if (!wasOwner)
             return;
 
-        if (waitPlayersInRoom && !InGame)
-        {
-            WaitPlayersInRoom = false;
-            Dispatch(NotificationType.OnLobbyGameCancel);
-        }
-
+        CancelStart();
         DispatchOwner();
         Dispatch(NotificationType.UpdateLobbyTeams);
     }
@@ -203,6 +198,16 @@ public sealed partial class TeamLobby
         lobbyOwner = userId;
         DispatchOwner();
         Dispatch(NotificationType.UpdateLobbyTeams);
+    }
+
+    /// <summary>Nobody looks for the party's match any more.</summary>
+    internal void CancelStart()
+    {
+        if (!waitPlayersInRoom || InGame)
+            return;
+
+        WaitPlayersInRoom = false;
+        Dispatch(NotificationType.OnLobbyGameCancel);
     }
 
     public void TransferOwnershipTo(string userId)

@@ -4,6 +4,7 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Ui;
@@ -99,7 +100,7 @@ public sealed class LobbyScreenTests
     }
 
     [Fact]
-    public void Nothing_lies_before_the_way_back_into_a_match()
+    public void Nothing_lies_before_the_way_into_a_match()
     {
         using var game = new ViewWorld();
         DBManager.Init(null, false).MoveNext();
@@ -109,13 +110,27 @@ public sealed class LobbyScreenTests
         game.Dialogs.CreateDialog(ViewName.LobbyScreen);
         game.Frames(40);
         Assert.True(game.Dialogs.IsAnyOpen(static view => view.ViewName == ViewName.AlertDialog));
-        Assert.False(game.Dialogs.IsAnyOpen(static view => view.ViewName is ViewName.DailyRewardsDialog or ViewName.OfferDialog));
+        Assert.False(IsGreeted());
 
-        game.Dialogs.CloseDialogByName(ViewName.LobbyScreen, instant: true);
-        game.Frames(5);
-        game.Dialogs.CreateDialog(ViewName.LobbyScreen);
-        game.Frames(40);
-        Assert.True(game.Dialogs.IsAnyOpen(static view => view.ViewName == ViewName.DailyRewardsDialog));
+        // The party's match has begun, and takes the player along.
+        var parties = App.Instance.Get<IPartyService>()!;
+        parties.NextMatch = new SearchMatchData(GameModes.Deathmatch);
+        ComeAgain();
+        Assert.False(IsGreeted());
+
+        parties.NextMatch = null;
+        ComeAgain();
+        Assert.True(IsGreeted());
+
+        bool IsGreeted() => game.Dialogs.IsAnyOpen(static view => view.ViewName is ViewName.DailyRewardsDialog or ViewName.OfferDialog);
+
+        void ComeAgain()
+        {
+            game.Dialogs.CloseDialogByName(ViewName.LobbyScreen, instant: true);
+            game.Frames(5);
+            game.Dialogs.CreateDialog(ViewName.LobbyScreen);
+            game.Frames(40);
+        }
     }
 
     [Fact]

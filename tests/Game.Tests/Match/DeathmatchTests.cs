@@ -3,6 +3,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Ui;
@@ -178,6 +179,27 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         game.Players.Until(static _ => Network.Client.State == ClientState.Disconnected || Network.Client.LocalPlayer.ActorNumber == 1, patience: 30);
         game.Players.Step();
         game.Players.Second.Do(static one => Assert.Equal((1, 1, true), (one.Data.GamePlayCount, one.Data.WinsCount, World.Current.Find<GameInfoScreen>() is not null)));
+    }
+
+    [Fact]
+    public void Whoever_plays_on_without_his_party_belongs_to_it_and_follows_its_leader_afterwards()
+    {
+        using var line = new BadNetwork(server.Server.Address.Port);
+        using var game = new MatchGame(server, 1, MatchGame.Dummies) { Way = line.Address };
+        game.Players.First.Do(static one => one.Data.CreateTeamLobby(null, null));
+        game.Begin("deserted");
+        game.Players.First.Do(static one => Assert.True(one.Data.CurrentTeamLobby!.InGame));
+        line.IsCut = true;
+        game.Players.Until(static _ => Network.Client.OfflineMode, patience: 30);
+        game.Players.First.Do(static one =>
+        {
+            var party = one.Data.CurrentTeamLobby!;
+            Assert.False(party.InGame);
+            party.AddMember("friend", "Friend", 0, 0);
+            party.TransferOwnershipTo("friend");
+            App.Instance.Get<IChatService>()!.OnStartLobbyGame("friend", "Friend", 0, 4, "next", "here");
+            Assert.Equal((party, "next"), (one.Data.CurrentTeamLobby, App.Instance.Get<IPartyService>()!.NextMatch?.RoomName));
+        });
     }
 
     [Theory]

@@ -292,17 +292,39 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
             Lobby!.TransferOwnershipTo(ids[1]);
         });
         players.Until(_ => Lobby!.LobbyOwner == ids[1]);
-        foreach (var isRemoved in (bool[])[false, true])
+        foreach (var (missing, isRemoved) in ((int, bool)[])[(1, false), (2, false), (2, true)])
         {
-            // The others have missed him for some time.
-            foreach (var other in players.All.Take(2))
+            // They have missed him for some time, the leader a little later.
+            foreach (var other in players.All.Take(missing))
                 other.Do(_ => App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[2], hasLeft: false));
-            Assert.Equal([2, 2, 3], players.All.Select(static player => player.Do(static _ => Lobby!.MembersCount)));
+            Assert.Equal([2, missing == 2 ? 2 : 3, 3], players.All.Select(static player => player.Do(static _ => Lobby!.MembersCount)));
             if (isRemoved)
                 players.Second.Do(_ => Lobby!.RemoveMember(ids[2]));
-            players.All[2].Do(_ => App.Instance.Get<PartyService>()!.OnEntered(Lobby!.LobbyID, [ids[0], ids[1]]));
+            players.All[2].Do(_ =>
+            {
+                // In his copy somebody leads who is gone. And while he asks the others, a new login connects him once more.
+                Lobby!.AddMember("gone", "Gone", 0, 0);
+                Lobby.Follow("gone");
+                App.Instance.Get<PartyService>()!.OnEntered(Lobby.LobbyID, [ids[0], ids[1]]);
+                App.Instance.Get<PartyService>()!.OnEntered(Lobby.LobbyID, [.. ids]);
+            });
             players.Until(game => game.Backend.PlayFabId == ids[2] && isRemoved ? Lobby is null : Lobby?.MembersCount == (isRemoved ? 2 : 3));
         }
+    }
+
+    [Fact]
+    public void Who_leads_the_party_since_a_break_knows_who_came_back_before_and_starts_nothing()
+    {
+        using var players = new OnlinePlayers(server, 3);
+        var ids = Gather(players);
+        players.First.Do(static _ => Lobby!.WaitPlayersInRoom = true);
+        players.Until(static _ => Lobby!.WaitPlayersInRoom);
+        // The leader is gone. The second one hasn't seen that yet, but has missed the third for some time.
+        players.Second.Do(_ => App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[2], hasLeft: false));
+        players.All[2].Do(_ => App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[0], hasLeft: false));
+        players.Second.Do(_ => App.Instance.Get<PartyService>()!.OnEntered(Lobby!.LobbyID, [ids[2]]));
+        players.Until(game => game.Backend.PlayFabId == ids[0]
+            || (Lobby is { WaitPlayersInRoom: false } party && party.LobbyOwner == ids[1] && party.GetLobbyMember(ids[1]) is not null && party.GetLobbyMember(ids[2]) is not null));
     }
 
     [Fact]

@@ -103,12 +103,7 @@ internal static class PartyRules
             && (party?.Contains(friend.Id, StringComparison.Ordinal) ?? match == player.LostMatch));
         if (friend is null)
             return;
-        for (var tries = 0; tries < 10 && !player.CanPress("LobbyScreen/Play"); tries++)
-        {
-            TakeWay(stage, player, isStuck: tries % 4 == 3);
-            stage.Pass(2);
-        }
-
+        ClearWayToPlay(stage, player);
         // Play looks for this one first, also when the party has begun another without him.
         var (read, lost) = (player.Read.Count, player.LostMatch);
         stage.Story.Note($"{player.Name} presses Play, as {friend.Name} plays on.");
@@ -141,6 +136,16 @@ internal static class PartyRules
             stage.Story.Fail($"{player.Name} finds no way to the lobby. {Describe(player)}");
     }
 
+    /// <summary>The player closes whatever has come up before the lobby's buttons, such as an offer.</summary>
+    private static void ClearWayToPlay(PartyStage stage, StoryPlayer player)
+    {
+        for (var tries = 0; tries < 10 && !player.CanPress("LobbyScreen/Play"); tries++)
+        {
+            TakeWay(stage, player, isStuck: tries % 4 == 3);
+            stage.Pass(2);
+        }
+    }
+
     private static bool IsLost(StoryPlayer player) => player.IsThere && !IsHome(player);
 
     /// <param name="isStuck">Escape helps him out. Struck too early it would close what he is just about to see.</param>
@@ -169,7 +174,11 @@ internal static class PartyRules
         if (lost.Length == 0)
             return;
         foreach (var player in lost)
+        {
+            ClearWayToPlay(stage, player);
             player.Press("LobbyScreen/Play");
+        }
+
         stage.Until(() => lost.All(static player => player.Ask(static _ => PartyStage.IsFighting || !App.Instance.Get<INetService>()!.IsSearching)), 40);
         GoHome(stage);
     }
@@ -185,6 +194,7 @@ internal static class PartyRules
             var leader = party.FirstOrDefault(static player => player.Ask(static game => game.Data.CurrentTeamLobby is not { IsShared: true, IsOwner: false }));
             if (leader is null || leader.CanPress("CancelSearch"))
                 continue;
+            ClearWayToPlay(stage, leader);
             if (party.Length == 1)
             {
                 leader.Press("LobbyScreen/Play");

@@ -245,7 +245,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         var own = game.Data.CurrentTeamLobby;
         var newParty = (own?.LobbyID, own?.LobbyOwner, own?.MembersCount ?? 0, own?.MapType ?? 0, own is { WaitPlayersInRoom: true }, own is { InGame: true }, App.Instance.Get<IPartyService>()!.NextMatch is not null);
         // Who is busy in another match when his leader starts one is left behind.
-        if (party.Item3 > 1 && newParty.LobbyID != party.Item1 && !MayLoseParty && !PartyStage.IsFighting)
+        if (party.Item3 > 1 && newParty.LobbyID != party.Item1 && !MayLoseParty && (!PartyStage.IsFighting || Network.Client.OfflineMode))
             lostParty = party.Item1;
         if (own is { IsShared: true } && newParty.LobbyID != party.Item1)
             MayLoseParty = false;

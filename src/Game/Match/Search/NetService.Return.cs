@@ -30,6 +30,8 @@ public sealed partial class NetService
             return false;
         // There is no way back to keep: on the server nobody is left in this match.
         ForgetRoom();
+        // Nor does the party play any more, whose members may come back while this one still fights.
+        parties.LeaveMatch();
         return true;
     }
 
