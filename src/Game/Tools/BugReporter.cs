@@ -70,9 +70,18 @@ public sealed class BugReporter : DeferredDrawBehaviour
         Get<ReportPanel>()?.Leave();
     }
 
-    public void CopyToClipboard() => StringUtil.CopyToClipboard(_reportUrl);
+    public void CopyToClipboard()
+    {
+        StringUtil.CopyToClipboard(_reportUrl);
+        ShowMessage($"{TellPlace()}\n{Words("ids_text_copied")}");
+    }
 
-    public void OpenInBrowser() => Links.Open(_reportUrl);
+    /// <summary>Where no program opens it, the player gets its place for another one.</summary>
+    public void OpenInBrowser() => Links.Open(_reportUrl, () =>
+    {
+        if (this.Exists())
+            CopyToClipboard();
+    });
 
     /// <summary>As if there had never been a report.</summary>
     public void Delete()
@@ -152,6 +161,8 @@ public sealed class BugReporter : DeferredDrawBehaviour
 
     private static string Words(string id) => LocaleService.Current?.GetString(id) ?? "";
 
+    private string TellPlace() => string.Format(CultureInfo.InvariantCulture, Words("ids_report_done"), Label.Escape(PrivateWords.Hide(_reportUrl)));
+
     private void ClearErrorMessage() => ResultMessageText.Write("");
 
     private void SetLoadingSpinnerVisible(bool isVisible)
@@ -220,7 +231,7 @@ public sealed class BugReporter : DeferredDrawBehaviour
     private void OnSendReportSuccess(JsonNode node)
     {
         _reportUrl = (string?)node["url"] ?? "";
-        ShowMessage(string.Format(CultureInfo.InvariantCulture, Words("ids_report_done"), Label.Escape(PrivateWords.Hide(_reportUrl))));
+        ShowMessage(TellPlace());
         DescriptionField?.IsReadOnly = true;
         SetSubmitButtonVisible(false);
         SetLoadingSpinnerVisible(false);

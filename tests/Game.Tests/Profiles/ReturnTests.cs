@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
@@ -155,6 +156,8 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
                 Launcher.CancelSearching();
             }
             Assert.Equal(1, toasts);
+            Views.CreateDialog(ViewName.LobbyScreen);
+            var standing = game.World.Find<LocalLeaderboardInfo>()!;
 
             absence.SetResult();
             replacing.GetAwaiter().GetResult();
@@ -167,6 +170,7 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
             game.Until(() => game.Backend.IsOnline && game.World.Module<PlayerBackend>().MayUpload);
             game.Until(() => told is not null);
             Assert.Contains(game.Data.PlayerName, told);
+            game.Until(() => standing.mainObject!.IsActive);
             Launcher.StartSearchDeathMatch();
             game.Until(() => Network.Client is { OfflineMode: false, CurrentRoom: not null });
             Assert.Equal(money, game.Data.SoftCurrency);

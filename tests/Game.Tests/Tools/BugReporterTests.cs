@@ -47,6 +47,10 @@ public sealed class BugReporterTests : IDisposable
         using var system = JsonDocument.Parse(report.RootElement.GetProperty("systemInformation").GetString()!);
         Assert.False(system.RootElement.GetProperty("Build").GetProperty("Debug").GetBoolean());
 
+        Form.CopyToClipboard();
+        Assert.Equal(file, StringUtil.GetStringFromClipboard());
+        Assert.EndsWith("\nCopied", Form.ResultMessageText!.Text);
+
         Form.Delete();
         Assert.Empty(Directory.GetFiles(Reports));
         Assert.False(BugReporter.IsOpened);

@@ -38,6 +38,8 @@ public sealed class LocalLeaderboardInfo : DIBehaviour
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IPlayFabService playFabService = null!;
 
+    private bool wasOnline;
+
     public void StartGetData()
     {
         loader.SafeSetActive(true);
@@ -53,7 +55,18 @@ public sealed class LocalLeaderboardInfo : DIBehaviour
     {
         base.OnAppInitialized();
         Subscribe(NotificationType.ClickMainMenuTab, (_, _) => Ask());
+        wasOnline = playFabService.IsOnline;
         StartGetData();
+    }
+
+    /// <summary>After a match whose server has gone, the lobby opens before the player is logged in again.</summary>
+    protected override void OnFrame()
+    {
+        if (wasOnline == playFabService.IsOnline)
+            return;
+        wasOnline = !wasOnline;
+        if (wasOnline)
+            Ask();
     }
 
     private void Ask() => playFabService.GetLocalPlayerStatistic(Statistics.LeaguePoints, LocalPlayerInfoCallback);
