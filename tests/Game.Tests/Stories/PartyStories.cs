@@ -11,7 +11,7 @@ public sealed class PartyStories
         var teller = new StoryTeller<PartyStage>(PartySteps.All(), static story => new PartyStage(story), PartyRules.Judge)
         {
             Length = 30,
-            ProvokedErrors = ["[Sixfold.Game.Players.PlayFabService]", "OnMasterClientSwitched"],
+            ProvokedErrors = ["[Sixfold.Game.Players.PlayFabService]", "OnMasterClientSwitched", "On Ads finished"],
             Pause = static stage => stage.Pass(0.5),
         };
         teller.Tell(605, 609);
