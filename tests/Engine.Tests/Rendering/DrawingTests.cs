@@ -67,12 +67,6 @@ public class DrawingTests
             Assert.True(game.Middle() is { R: > 0.9f, G: < 0.1f });
             eye.Transform.SetPlace(Vector3.Zero, Quaternion.Identity);
         }
-
-        static System.Collections.IEnumerator InNextFrame(Action action)
-        {
-            yield return null;
-            action();
-        }
     }
 
     [DisplayFact]
@@ -90,18 +84,31 @@ public class DrawingTests
             ("from behind", 180, new Vector3(1), true, 1), ("in the wind", 0, new Vector3(1), false, 0.5f),
         })
         {
-            var surface = new SceneObject("Surface");
-            surface.Transform.SetPlace(new Vector3(0, 0, -2), Angles.ToRotation(new Vector3(turn, 0, 0)));
-            surface.Transform.LocalScale = scale;
-            surface.Add<ModelRenderer>().Model = Model.FromMesh(Cloth(opacity),
-                new Material { BaseColor = new Color(0, 1, 0), Shader = Shader.Unlit, IsDoubleSided = isDoubleSided });
-            using var picture = game.Picture();
-            var holes = picture.Pixels.Count(static pixel => pixel.Red > 60);
-            if (holes > 0)
+            var surface = AddCloth(new Vector3(0, 0, -2), turn, scale, isDoubleSided, opacity);
+            if (Holes(game) is > 0 and var holes)
                 faults.Add($"{name}: {holes}");
             surface.Destroy();
         }
         Assert.Empty(faults);
+    }
+
+    [DisplayFact]
+    public void What_a_wall_hid_of_a_surface_is_there_in_the_frame_that_opens_the_view()
+    {
+        using var game = new PictureWorld(hasWindow: true);
+        var options = game.World.Module<RenderModule>().Options;
+        (options.ShaderDetail, options.HasLiveLight) = (Detail.Medium, false);
+        var eye = new SceneObject("Eye").Add<Camera>();
+        AddBox(new Vector3(0, 0, -40), new Color(1, 0, 0), 0).Transform.LocalScale = new Vector3(90, 90, 1);
+        AddCloth(new Vector3(0, 0, -4), 0, Vector3.One, isDoubleSided: false, opacity: 1);
+        var wall = AddBox(new Vector3(0, 0, -2), new Color(0, 0, 1), 0);
+        Assert.Equal(0, Holes(game));
+        game.World.StartRoutine(InNextFrame(() => wall.SetActive(false)));
+        Assert.Equal(0, Holes(game));
+        wall.SetActive(true);
+        Assert.Equal(0, Holes(game));
+        game.World.StartRoutine(InNextFrame(() => eye.Transform.SetPlace(new Vector3(1.5f, 0, 0), Angles.ToRotation(new Vector3(0, 20, 0)))));
+        Assert.Equal(0, Holes(game));
     }
 
     [DisplayFact]
@@ -313,6 +320,29 @@ public class DrawingTests
         box.Add<ModelRenderer>().Model = Model.FromMesh(Shapes.Box(Vector3.One), new Material { BaseColor = color, Shader = Shader.Unlit });
         return box;
     }
+    private static System.Collections.IEnumerator InNextFrame(Action action)
+    {
+        yield return null;
+        action();
+    }
+
+    /// <summary>Pixels of the next frame through which the red behind all shows.</summary>
+    private static int Holes(PictureWorld game)
+    {
+        using var picture = game.Picture();
+        return picture.Pixels.Count(static pixel => pixel.Red > 60);
+    }
+
+    private static SceneObject AddCloth(Vector3 place, float turn, Vector3 scale, bool isDoubleSided, float opacity)
+    {
+        var surface = new SceneObject("Cloth");
+        surface.Transform.SetPlace(place, Angles.ToRotation(new Vector3(turn, 0, 0)));
+        surface.Transform.LocalScale = scale;
+        surface.Add<ModelRenderer>().Model = Model.FromMesh(Cloth(opacity),
+            new Material { BaseColor = new Color(0, 1, 0), Shader = Shader.Unlit, IsDoubleSided = isDoubleSided });
+        return surface;
+    }
+
     /// <summary>Sixteen metres high and wide, with folds that reach half a metre towards who looks along -z.</summary>
     private static Mesh Cloth(float opacity)
     {

@@ -106,7 +106,7 @@ internal sealed unsafe class CameraPass
         values.Mode.Z = shadows == liveShadows ? camera.overlooksShadowsWithin : 0;
         SendValues();
         // Several samples see what lies between the pixels' middles.
-        seen.Sieve = options.Samples > 0 ? null : SieveFor(size);
+        seen.Sieve = options.Samples > 0 ? null : SieveFor(size, seen.Outlook);
         Gl.Enable(Gl.DepthTest);
         Gl.DepthFunc(Gl.LessEqual);
         Gl.DepthMask(1);
@@ -178,7 +178,7 @@ internal sealed unsafe class CameraPass
         Gl.DepthFunc(Gl.LessEqual);
         Gl.Enable(Gl.PolygonOffsetFill);
         Gl.PolygonOffset(1.5f, 3);
-        lit.Sieve = SieveFor(new Vector2(map.Size));
+        lit.Sieve = SieveFor(new Vector2(map.Size), null);
         lit.Draw(ShaderFeatures.DepthOnly);
         Gl.Disable(Gl.PolygonOffsetFill);
     }
@@ -187,11 +187,11 @@ internal sealed unsafe class CameraPass
         renderer is ModelRenderer && renderer.Owner.Scene == light.Owner.Scene
         && renderer.Owner.GetInParents<Animator>() is null && renderer.Owner.GetInParents<ClipPlayer>() is null;
 
-    private TriangleSieve? SieveFor(Vector2 size)
+    private TriangleSieve? SieveFor(Vector2 size, Outlook? outlook)
     {
         if (RenderModule.HasGraphicsCard)
             return null;
-        sieve.Begin(values, size);
+        sieve.Begin(values, size, outlook);
         return sieve;
     }
 

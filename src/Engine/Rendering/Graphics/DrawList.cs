@@ -12,7 +12,7 @@ internal sealed unsafe class DrawList(PoseStream poses, QuadStream quads)
     private const int ObjectSize = 4, MostObjects = 64;
 
     /// <summary>Corners after which software that stands in for a graphics card begins to paint. Else its threads idle until all is prepared.</summary>
-    private const int Portion = 30_000;
+    private const int Portion = 15_000;
 
     /// <summary>In the keys: after all that is solid, and last of all.</summary>
     private const ulong Late = 1ul << 62, Clear = 1ul << 63;
@@ -179,38 +179,51 @@ internal sealed unsafe class DrawList(PoseStream poses, QuadStream quads)
         while (late < end && items[order[batches[late].First]] is { Hidden.IsEmpty: true } item && !item.Features.HasFlag(ShaderFeatures.Transparent))
             late++;
         var state = new DrawState(features, quads, keepsCoverage, TextureHalvings);
+        Sift(0, late);
         Draw(0, late, ref state);
         if (Outlook is not null)
         {
             Outlook.Read();
+            if (Sieve is not null)
+                Draw(0, late, ref state, isUncovered: true);
             end = LeaveOutHidden(late, end);
         }
         var clear = late;
         while (clear < end && !items[order[batches[clear].First]].Features.HasFlag(ShaderFeatures.Transparent))
             clear++;
+        Sift(late, clear);
         Draw(late, clear, ref state);
         betweenSolidAndClear?.Invoke();
         state = new DrawState(features, quads, keepsCoverage, TextureHalvings);
+        Sift(clear, end);
         Draw(clear, end, ref state);
         // What stays behind would hold the meshes and textures of a scene that is gone.
         Array.Clear(items, 0, count);
     }
 
-    private void Draw(int from, int to, ref DrawState state)
+    /// <summary>Begins to pick the triangles of these batches.</summary>
+    private void Sift(int from, int to)
     {
-        if (Sieve is not null && to > from)
-        {
-            Sieve.Clear();
-            foreach (var (first, _, _) in batches.AsSpan(from, to - from))
-                Sieve.Add(items[order[first]]);
-            Sieve.Run();
-        }
+        if (Sieve is null)
+            return;
+        Sieve.Clear();
+        foreach (var (first, _, _) in batches.AsSpan(from, to - from))
+            Sieve.Add(items[order[first]]);
+        Sieve.Start();
+    }
+
+    /// <param name="from">The first batch.</param>
+    /// <param name="to">The one after the last.</param>
+    /// <param name="state">What is set already.</param>
+    /// <param name="isUncovered">Only triangles that the last picture hid and this one doesn't.</param>
+    private void Draw(int from, int to, ref DrawState state, bool isUncovered = false)
+    {
         var unpainted = 0;
         for (var i = from; i < to; i++)
         {
             var (first, length, offset) = batches[i];
             ref var item = ref items[order[first]];
-            var corners = item.Mesh is null || Sieve is null ? item.Count * length : Sieve.CountOf(i - from);
+            var corners = isUncovered ? Sieve!.Uncover(i - from) : item.Mesh is null || Sieve is null ? item.Count * length : Sieve.CountOf(i - from);
             if (corners == 0)
                 continue;
             Calls++;

@@ -94,6 +94,7 @@ internal static unsafe class Gl
     public static delegate* unmanaged<int, uint*, void> DeleteBuffers;
     public static delegate* unmanaged<uint, uint, void> BindBuffer;
     public static delegate* unmanaged<uint, nint, void*, uint, void> BufferData;
+    public static delegate* unmanaged<uint, nint, nint, void*, void> BufferSubData;
     public static delegate* unmanaged<uint, uint, uint, nint, nint, void> BindBufferRange;
     public static delegate* unmanaged<int, uint*, void> GenVertexArrays;
     public static delegate* unmanaged<int, uint*, void> DeleteVertexArrays;
@@ -189,6 +190,7 @@ internal static unsafe class Gl
         DeleteBuffers = (delegate* unmanaged<int, uint*, void>)Find("glDeleteBuffers");
         BindBuffer = (delegate* unmanaged<uint, uint, void>)Find("glBindBuffer");
         BufferData = (delegate* unmanaged<uint, nint, void*, uint, void>)Find("glBufferData");
+        BufferSubData = (delegate* unmanaged<uint, nint, nint, void*, void>)Find("glBufferSubData");
         BindBufferRange = (delegate* unmanaged<uint, uint, uint, nint, nint, void>)Find("glBindBufferRange");
         GenVertexArrays = (delegate* unmanaged<int, uint*, void>)Find("glGenVertexArrays");
         DeleteVertexArrays = (delegate* unmanaged<int, uint*, void>)Find("glDeleteVertexArrays");

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
 
 namespace Sixfold.Engine;
 
@@ -63,6 +64,22 @@ internal sealed unsafe class Outlook
                 farthest[row * columns + column] = all / (float)uint.MaxValue + Slack;
             }
         }
+    }
+
+    /// <summary>True only when nothing can be seen of what lies there in the picture that was taken.</summary>
+    /// <param name="edges">Lowest x and y in pixels, then the highest, negative.</param>
+    /// <param name="near">Its least depth.</param>
+    public bool Hides(in Vector128<float> edges, float near)
+    {
+        if (width == 0)
+            return false;
+        var (left, right) = ((int)Math.Max(0, edges[0]) / Side, (int)Math.Min(width - 1, -edges[2]) / Side);
+        var (bottom, top) = ((int)Math.Max(0, edges[1]) / Side, (int)Math.Min(height - 1, -edges[3]) / Side);
+        for (var row = bottom; row <= top; row++)
+            for (var column = left; column <= right; column++)
+                if (farthest[row * columns + column] >= near)
+                    return false;
+        return true;
     }
 
     /// <summary>True only when nothing in the box can be seen from where the picture was taken, as far as the picture reaches.</summary>

@@ -1,11 +1,12 @@
+using System.Buffers;
 using System.Numerics;
 using System.Runtime.Intrinsics;
 
 namespace Sixfold.Engine;
 
 /// <summary>
-/// Leaves out triangles that no pixel shows, as they are turned away, outside the picture, or between the middles of pixels. Software that stands in for
-/// a graphics card prepares all of them on one thread, most for nothing. Here every processor looks for them first, and the picture stays the same.
+/// Leaves out triangles that no pixel shows: those turned away, outside the picture, between the middles of pixels, or behind others. Software that
+/// stands in for a graphics card prepares all it is given on one thread. Here the other processors look ahead of it, and the picture stays the same.
 /// </summary>
 internal sealed unsafe class TriangleSieve(PoseStream poses)
 {
@@ -13,35 +14,41 @@ internal sealed unsafe class TriangleSieve(PoseStream poses)
     private const float Rounding = 0.05f;
 
     /// <summary>Corners that are worth waking a processor for.</summary>
-    private const int Share = 15_000;
+    private const int Share = 10_000;
 
-    private readonly Vector128<float>[][] placesOf = new Vector128<float>[Math.Min(8, Environment.ProcessorCount)][];
+    /// <summary>Of a job, after 0: somebody is at it, then it's there.</summary>
+    private const int Taken = 1, Done = 2;
+
+    private static readonly int MostHelpers = Math.Min(7, Environment.ProcessorCount - 1);
+
     private Job[] jobs = new Job[512];
-    private int[] indices = new int[1 << 18];
-    private int count, next, room;
+
+    /// <summary>Each thing has as much room here as it has corners, and for each triangle in <see cref="covered"/>.</summary>
+    private int[] indices = [];
+    private Covered[] covered = [];
+    private int count, room;
     private uint buffer;
+    private int bufferSize;
     private Matrix4x4 view;
     private Vector4 eye;
     private Vector128<float> scale, shift, limits;
-    private Action<int>? work;
+    private Outlook? outlook;
+    private Action<int>? help;
+
+    /// <summary>Helpers may take jobs of this run only. They count themselves in and out.</summary>
+    private int run, next, helping;
 
     /// <param name="values">What the shaders are told.</param>
     /// <param name="size">Pixels of the picture.</param>
-    public void Begin(in FrameValues values, Vector2 size)
+    /// <param name="outlook">Tells what stands behind others, if given.</param>
+    public void Begin(in FrameValues values, Vector2 size, Outlook? outlook)
     {
-        (view, eye) = (values.ViewProjection, values.Eye);
+        (view, eye, this.outlook) = (values.ViewProjection, values.Eye, outlook);
         // Each place is kept as what is lowest, and negative as what is highest, so that one comparison serves both.
         var half = size / 2;
         scale = Vector128.Create(half.X, half.Y, -half.X, -half.Y);
         shift = scale - Vector128.Create(0.5f, 0.5f, -0.5f, -0.5f) - Vector128.Create(Rounding);
         limits = Vector128.Create(size.X - 1, size.Y - 1, 0, 0);
-    }
-
-    public void Clear()
-    {
-        // What stays behind would hold the meshes of a scene that is gone.
-        Array.Clear(jobs, 0, count);
-        (count, room) = (0, 0);
     }
 
     public void Add(in DrawItem item)
@@ -51,8 +58,8 @@ internal sealed unsafe class TriangleSieve(PoseStream poses)
         jobs[count++] = new Job
         {
             Mesh = item.Mesh,
-            From = item.First,
-            To = item.First + item.Count,
+            Source = item.First,
+            Length = item.Mesh is null ? 0 : item.Count,
             First = room,
             Rows = item.Rows,
             Pose = item.Pose,
@@ -64,72 +71,113 @@ internal sealed unsafe class TriangleSieve(PoseStream poses)
             room += item.Count;
     }
 
-    /// <summary>Sieves all that was added.</summary>
-    public void Run()
+    /// <summary>Begins with all that was added. Each is there when asked for, as whoever needs it next may have to work it out himself.</summary>
+    public void Start()
     {
         if (indices.Length < room)
-            indices = new int[room * 2];
-        next = -1;
-        work ??= Work;
-        var workers = Math.Min(placesOf.Length, 1 + room / Share);
-        if (workers == 1)
-            work(0);
-        else
-            Parallel.For(0, workers, work);
-        var end = 0;
-        for (var i = 0; i < count; i++)
-        {
-            ref var job = ref jobs[i];
-            if (job.First > end)
-                indices.AsSpan(job.First, job.Count).CopyTo(indices.AsSpan(end));
-            job.First = end;
-            end += job.Count;
-        }
-        if (buffer == 0)
-            buffer = Gl.MakeBuffer(Gl.ArrayBuffer);
-        Gl.BindBuffer(Gl.ArrayBuffer, buffer);
-        fixed (int* start = indices)
-            Gl.BufferData(Gl.ArrayBuffer, end * sizeof(int), start, Gl.StreamDraw);
+            (indices, covered) = (new int[room * 3 / 2], new Covered[room / 2]);
+        help ??= Help;
+        (next, run) = (-1, run + 1);
+        for (var i = Math.Min(MostHelpers, room / Share); i > 0; i--)
+            ThreadPool.UnsafeQueueUserWorkItem(help, run, preferLocal: false);
     }
 
-    /// <summary>What is left of the one that was added as this number.</summary>
-    public int CountOf(int number) => jobs[number].Count;
+    /// <summary>Corners that are left of the one that was added as this number.</summary>
+    public int CountOf(int number)
+    {
+        ref var job = ref jobs[number];
+        if (!TryDo(ref job))
+            for (var wait = default(SpinWait); Volatile.Read(ref job.State) != Done;)
+                wait.SpinOnce(-1);
+        return job.Count;
+    }
+
+    /// <summary>Corners of what stood behind others in the last picture and doesn't in this one. They take the place of those that were drawn.</summary>
+    public int Uncover(int number)
+    {
+        ref var job = ref jobs[number];
+        job.Count = 0;
+        foreach (ref readonly var triangle in covered.AsSpan(job.First / 3, job.Covered))
+        {
+            if (outlook!.Hides(triangle.Edges, triangle.Depth))
+                continue;
+            var to = indices.AsSpan(job.First + job.Count, 3);
+            (to[0], to[1], to[2]) = (triangle.A, triangle.B, triangle.C);
+            job.Count += 3;
+        }
+        return job.Count;
+    }
 
     public void Draw(int number)
     {
         ref var job = ref jobs[number];
+        if (buffer == 0)
+            buffer = Gl.MakeBuffer(Gl.ArrayBuffer);
         job.Mesh!.Bind(buffer);
+        if (bufferSize < indices.Length)
+        {
+            bufferSize = indices.Length;
+            Gl.BufferData(Gl.ElementArrayBuffer, bufferSize * sizeof(int), null, Gl.StreamDraw);
+        }
+        fixed (int* start = &indices[job.First])
+            Gl.BufferSubData(Gl.ElementArrayBuffer, job.First * sizeof(int), job.Count * sizeof(int), start);
         Gl.DrawElements(Gl.Triangles, job.Count, Gl.UnsignedInt, (void*)(job.First * sizeof(int)));
     }
 
-    private void Work(int worker)
+    /// <summary>Forgets all that was added.</summary>
+    public void Clear()
     {
-        ref var places = ref placesOf[worker];
-        places ??= new Vector128<float>[4096];
-        for (int i; (i = Interlocked.Increment(ref next)) < count;)
-            if (jobs[i].Mesh is not null && jobs[i].To > jobs[i].From)
-                Sieve(ref jobs[i], ref places);
+        // A helper that comes too late sees that its run is over.
+        Interlocked.Increment(ref run);
+        for (var wait = default(SpinWait); Volatile.Read(ref helping) > 0;)
+            wait.SpinOnce(-1);
+        // What stays behind would hold the meshes of a scene that is gone.
+        Array.Clear(jobs, 0, count);
+        (count, room) = (0, 0);
     }
 
-    private void Sieve(ref Job job, ref Vector128<float>[] places)
+    private void Help(int forRun)
     {
-        var triangles = job.Mesh!.Indices.AsSpan(job.From, job.To - job.From);
+        Interlocked.Increment(ref helping);
+        if (Volatile.Read(ref run) == forRun)
+            for (int i; (i = Interlocked.Increment(ref next)) < count;)
+                TryDo(ref jobs[i]);
+        Interlocked.Decrement(ref helping);
+    }
+
+    /// <summary>False if somebody else is at it or has done it.</summary>
+    private bool TryDo(ref Job job)
+    {
+        if (Interlocked.CompareExchange(ref job.State, Taken, 0) != 0)
+            return false;
+        if (job.Length > 0)
+            Sieve(ref job);
+        Volatile.Write(ref job.State, Done);
+        return true;
+    }
+
+    private void Sieve(ref Job job)
+    {
+        var triangles = job.Mesh!.Indices.AsSpan(job.Source, job.Length);
         var (low, high) = (int.MaxValue, 0);
         foreach (var corner in triangles)
             (low, high) = (Math.Min(low, corner), Math.Max(high, corner));
-        if (places.Length <= high - low)
-            places = new Vector128<float>[(high - low) * 2];
-        Place(job, job.Mesh.Vertices[low..(high + 1)], places);
+        var places = ArrayPool<Vector128<float>>.Shared.Rent(high - low + 1);
+        var depths = ArrayPool<float>.Shared.Rent(high - low + 1);
+        Place(job, job.Mesh.Vertices[low..(high + 1)], places, depths);
 
-        var left = 0;
+        var (left, hidden) = (0, 0);
         var side = Vector128.Create((float)job.Side);
         fixed (int* source = triangles, into = &indices[job.First])
-        fixed (Vector128<float>* all = places)
+        fixed (Vector128<float>* allPlaces = places)
+        fixed (float* allDepths = depths)
+        fixed (Covered* later = &covered[job.First / 3])
         {
-            var corners = all - low;
+            var placeOf = allPlaces - low;
+            var depthOf = allDepths - low;
             for (var i = 0; i < triangles.Length; i += 3)
             {
-                var (a, b, c) = (corners[source[i]], corners[source[i + 1]], corners[source[i + 2]]);
+                var (a, b, c) = (placeOf[source[i]], placeOf[source[i + 1]], placeOf[source[i + 2]]);
                 var edges = Vector128.MinNative(a, Vector128.MinNative(b, c));
                 var opposite = Vector128.Shuffle(edges, Vector128.Create(2, 3, 0, 1));
                 var isBetween = Vector128.GreaterThan(Vector128.Ceiling(edges) + opposite, Vector128<float>.Zero);
@@ -139,16 +187,26 @@ internal sealed unsafe class TriangleSieve(PoseStream poses)
                 var turn = (b - a) * Vector128.Shuffle(c - a, Vector128.Create(1, 0, 3, 2));
                 turn = Vector128.Shuffle(turn, Vector128.Create(0, 0, 0, 0)) - Vector128.Shuffle(turn, Vector128.Create(1, 1, 1, 1));
                 var isTurnedAway = Vector128.LessThan(turn * side, size * Rounding);
-                (into[left], into[left + 1], into[left + 2]) = (source[i], source[i + 1], source[i + 2]);
                 // Whatever has a corner that isn't known passes all these comparisons.
-                left += (isBetween | isOutside | isTurnedAway).ExtractMostSignificantBits() != 0 ? 0 : 3;
+                if ((isBetween | isOutside | isTurnedAway).ExtractMostSignificantBits() != 0)
+                    continue;
+                var depth = Math.Min(depthOf[source[i]], Math.Min(depthOf[source[i + 1]], depthOf[source[i + 2]]));
+                if (outlook is not null && outlook.Hides(edges, depth))
+                {
+                    later[hidden++] = new Covered { Edges = edges, Depth = depth, A = source[i], B = source[i + 1], C = source[i + 2] };
+                    continue;
+                }
+                (into[left], into[left + 1], into[left + 2]) = (source[i], source[i + 1], source[i + 2]);
+                left += 3;
             }
         }
-        job.Count = left;
+        (job.Count, job.Covered) = (left, hidden);
+        ArrayPool<Vector128<float>>.Shared.Return(places);
+        ArrayPool<float>.Shared.Return(depths);
     }
 
     /// <summary>Where the corners lie in the picture, as the shader works it out; not known for those beside or behind the eye.</summary>
-    private void Place(in Job job, ReadOnlySpan<Vertex> corners, Vector128<float>[] places)
+    private void Place(in Job job, ReadOnlySpan<Vertex> corners, Vector128<float>[] places, float[] depths)
     {
         var (x, y, z) = (job.Rows.X, job.Rows.Y, job.Rows.Z);
         var place = new Matrix4x4(x.X, y.X, z.X, 0, x.Y, y.Y, z.Y, 0, x.Z, y.Z, z.Z, 0, x.W - eye.X, y.W - eye.Y, z.W - eye.Z, 1) * view;
@@ -161,8 +219,13 @@ internal sealed unsafe class TriangleSieve(PoseStream poses)
                 var clip = clipX * at.X + clipY * at.Y + clipZ * at.Z + clipW;
                 if (job.Sways && corner.Color >> 24 < 255)
                     clip += Sway(corner, job.Rows);
-                var depth = Vector128.Shuffle(clip, Vector128.Create(3, 3, 3, 3));
-                places[i] = clip[3] < 0.01f ? Vector128.Create(float.NegativeInfinity) : Vector128.Shuffle(clip, Vector128.Create(0, 1, 0, 1)) / depth * scale + shift;
+                if (clip[3] < 0.01f)
+                {
+                    (places[i], depths[i]) = (Vector128.Create(float.NegativeInfinity), -1);
+                    continue;
+                }
+                var flat = clip / Vector128.Shuffle(clip, Vector128.Create(3, 3, 3, 3));
+                (places[i], depths[i]) = (Vector128.Shuffle(flat, Vector128.Create(0, 1, 0, 1)) * scale + shift, flat[2] * 0.5f + 0.5f);
             }
     }
 
@@ -215,11 +278,22 @@ internal sealed unsafe class TriangleSieve(PoseStream poses)
         public ObjectRows Rows;
 
         /// <summary>In the mesh's indices.</summary>
-        public int From, To;
+        public int Source, Length;
 
         /// <summary>What is left, in the sieve's indices.</summary>
         public int First, Count;
-        public int Pose, Side;
+
+        /// <summary>Triangles behind others.</summary>
+        public int Covered;
+        public int Pose, Side, State;
         public bool Sways;
+    }
+
+    /// <summary>A triangle, and where it lies in the picture.</summary>
+    private struct Covered
+    {
+        public Vector128<float> Edges;
+        public float Depth;
+        public int A, B, C;
     }
 }
