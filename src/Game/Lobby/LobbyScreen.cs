@@ -48,8 +48,8 @@ public sealed class LobbyScreen : BaseViewController
     [Inject] private readonly GameSettings game_settings = null!;
     [Inject] private readonly OffersSettings offers_settings = null!;
 
-    /// <summary>The party's match is about to take the player away.</summary>
-    private bool IsPartyStarting => parties is { NextMatch: not null } or { Current: { WaitPlayersInRoom: true, InGame: false } };
+    /// <summary>The party's page or match is about to cover whatever opens here.</summary>
+    private bool IsPartyComing => parties is { IsAsking: true } or { NextMatch: not null } or { Current: { WaitPlayersInRoom: true, InGame: false } };
 
     public void OnPlayButtonClick()
     {
@@ -166,7 +166,7 @@ public sealed class LobbyScreen : BaseViewController
         var hasJustCome = ReturnToParty();
         // A player without a first match sees the way to it, and nothing in front.
         if (UserDBManager.user.Current is { isMetaTutorialFinished: true, totalGamePlayCount: > 0 } user)
-            Welcome(user, hasJustCome, isHurried: news is not null || user.is_new_rank || IsPartyStarting);
+            Welcome(user, hasJustCome, isHurried: news is not null || user.is_new_rank || IsPartyComing);
         if (PrimeShopItem.IsDue)
             App.Instance.StartRoutine(PrimeShopItem.ApplyPrimeRewards());
         Subscribe(NotificationType.UpdateLobbyTeams, (_, _) => ShowParty());

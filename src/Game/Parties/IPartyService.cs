@@ -32,6 +32,9 @@ public interface IPartyService : IService
     /// <summary>Notes that the player has invited somebody, and tells the other members. The invitation itself is sent by the caller.</summary>
     void NoteInvitation(string friendId, string? friendName);
 
+    /// <summary>The player has asked to be let into a party. Its page opens as soon as he is.</summary>
+    bool IsAsking { get; }
+
     /// <summary>Asks somebody to let the player into the party that he is in.</summary>
     void Ask(string memberId);
 

@@ -22,6 +22,8 @@ public sealed partial class PartyService
     /// <summary>The player's request was refused. If the party's state arrives all the same, it was sent before the refusal and lets him in.</summary>
     private bool wasRefused;
 
+    public bool IsAsking => !wasRefused && World.Clock.RealNow < wanted.Until;
+
     public void Ask(string memberId)
     {
         // In a party with others, the request only tells its owner the player's present name, picture and rating.

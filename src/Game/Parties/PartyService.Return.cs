@@ -51,7 +51,11 @@ public sealed partial class PartyService
         comingBack?.Miss(userId);
         if (!hasLeft && Current.GetLobbyMember(userId) is { } member)
             missed = (member, World.Clock.RealNow + SecondsToWait);
+        var wasOwner = Current.LobbyOwner == userId;
         LetGo(userId, static (party, id) => party.CheckMissingMember(party.LobbyID, id));
+        // Whoever owns the party now may play a match that the others haven't heard of.
+        if (wasOwner && comingBack is null && Current is { IsOwner: false } party)
+            CatchUp(party);
     }
 
     private void GoOnComingBack()

@@ -118,7 +118,14 @@ public sealed class LobbyScreenTests
         ComeAgain();
         Assert.False(IsGreeted());
 
+        // The player has said yes to an invitation.
         parties.NextMatch = null;
+        parties.Ask("friend");
+        ComeAgain();
+        Assert.False(IsGreeted());
+
+        game.Frames(1200);
+        Assert.False(parties.IsAsking);
         ComeAgain();
         Assert.True(IsGreeted());
 

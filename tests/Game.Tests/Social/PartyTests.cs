@@ -328,6 +328,18 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
+    public void All_hear_of_the_match_that_the_next_leader_plays()
+    {
+        using var players = new OnlinePlayers(server, 3);
+        var ids = Gather(players);
+        // He went there by himself while somebody else led.
+        players.Second.Do(static _ => Lobby!.StartGame());
+        foreach (var other in players.All.Skip(1).Reverse())
+            other.Do(_ => App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[0], hasLeft: false));
+        players.Until(game => game.Backend.PlayFabId == ids[0] || Lobby is { InGame: true } party && party.LobbyOwner == ids[1]);
+    }
+
+    [Fact]
     public void Any_member_shows_the_way_into_the_partys_match()
     {
         using var match = new MatchGame(server, 2, MatchGame.Dummies);
