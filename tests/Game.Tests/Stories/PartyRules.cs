@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Stories;
@@ -53,8 +54,12 @@ internal static class PartyRules
     private static Belief? Believe(StoryPlayer player) => player.Ask(static game => game.Data.CurrentTeamLobby is { IsShared: true } party
         ? new Belief(party.LobbyID[^6..], party.LobbyOwner, string.Join(' ', party.GetLobbyMembers().Select(static member => member.UserId).Order(StringComparer.Ordinal)), party.MapType,
             party.InGame ? "plays" : party.WaitPlayersInRoom ? "starts" : "waits",
-            GameModeManager.CurrentGameMode is { IsResultTold: true } || (!PartyStage.IsFighting && App.Instance.Get<INetService>()!.HasWayBack))
+            GameModeManager.CurrentGameMode is { IsResultTold: true } || (PartyStage.IsFighting ? IsElsewhere(party) : App.Instance.Get<INetService>()!.HasWayBack))
         : null);
+
+    /// <summary>The player has followed somebody else into a match, while the party's owner waits or plays another one.</summary>
+    private static bool IsElsewhere(TeamLobby party) =>
+        !party.IsOwner && Network.Client.CurrentRoom?.Players.Any(player => player.PlayFabId == party.LobbyOwner) == false;
 
     private static void JudgeParties(PartyStage stage, string when)
     {
@@ -100,7 +105,8 @@ internal static class PartyRules
             return;
         var party = Believe(player)?.Members;
         var friend = stage.People.FirstOrDefault(friend => friend != player && RunningMatch(friend) is { } match
-            && (party?.Contains(friend.Id, StringComparison.Ordinal) ?? match == player.LostMatch));
+            && (party is null ? match == player.LostMatch
+                : party.Contains(friend.Id, StringComparison.Ordinal) && (match == player.LostMatch || Believe(friend) is not { IsBetween: true })));
         if (friend is null)
             return;
         ClearWayToPlay(stage, player);
@@ -225,7 +231,8 @@ internal static class PartyRules
     }
 
     /// <param name="IsBetween">
-    /// The player reads the result of a match, or has dropped out of one and was told that it may still run. Then the party neither plays nor waits.
+    /// The player reads the result of a match, has dropped out of one and was told that it may still run, or plays one without the party's owner.
+    /// Then the party neither plays nor waits.
     /// </param>
     private sealed record Belief(string Party, string Owner, string Members, int Map, string State, bool IsBetween)
     {
