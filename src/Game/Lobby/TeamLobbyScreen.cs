@@ -160,7 +160,9 @@ public sealed partial class TeamLobbyScreen : BaseViewController
 
     protected override void OnDestroy()
     {
-        SayGoodbye();
+        // At the program's end the player's data is closed already. The others hear from the chat that he is gone.
+        if (!World.IsQuitting)
+            SayGoodbye();
         // When the player has joined another party, its screen is open already, and the music stays as it is.
         if (!World.IsQuitting && !_dialogsService.IsAnyOpen(static view => view.ViewName == ViewName.TeamLobbyScreen))
             Dispatch(NotificationType.SetUIMusicsEnabled, new NotificationParams(prevMusicValue));
