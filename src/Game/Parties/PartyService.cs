@@ -131,8 +131,8 @@ public sealed partial class PartyService : Service, IPartyService
 
     public void ShowPage()
     {
-        // Over the shooting range no page opens; when the player is back in the lobby, that shows the party by itself.
-        if (!RangeVisit.IsOpen)
+        // Over the shooting range or a match's result no page opens; when the player is back in the lobby, that shows the party by itself.
+        if (!RangeVisit.IsOpen && GameModeManager.CurrentGameMode is null)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
     }
 

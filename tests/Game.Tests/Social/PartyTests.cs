@@ -240,11 +240,15 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Second.Do(game =>
         {
             SearchMatchData? next = null;
+            var isResultCovered = false;
             App.Instance.Subscribe(NotificationType.ShowView, (_, sent) =>
             {
+                isResultCovered |= sent is ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen };
                 if (sent is ShowViewNotificationParams { ViewName: ViewName.SearchMatchDialog } shown)
                     next = SearchMatchData.Read(shown.Data);
             });
+            App.Instance.Get<PartyService>()!.ShowPage();
+            Assert.False(isResultCovered);
             App.Instance.Get<NetService>()!.LeaveRoom();
             game.Until(() => next is not null);
             Assert.Equal(("second", ids[0]), (next!.RoomName, next.Friend));
