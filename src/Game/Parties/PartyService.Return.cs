@@ -53,9 +53,13 @@ public sealed partial class PartyService
             missed = (member, World.Clock.RealNow + SecondsToWait);
         var wasOwner = Current.LobbyOwner == userId;
         LetGo(userId, static (party, id) => party.CheckMissingMember(party.LobbyID, id));
+        if (!wasOwner || Current is not { } party)
+            return;
         // Whoever owns the party now may play a match that the others haven't heard of.
-        if (wasOwner && comingBack is null && Current is { IsOwner: false } party)
+        if (!party.IsOwner && comingBack is null)
             CatchUp(party);
+        else if (party.IsOwner && !netService.IsInMatch)
+            party.CancelStart();
     }
 
     private void GoOnComingBack()

@@ -184,7 +184,8 @@ public sealed partial class TeamLobby
         if (!wasOwner)
             return;
 
-        CancelStart();
+        if (!InGame)
+            CancelStart();
         DispatchOwner();
         Dispatch(NotificationType.UpdateLobbyTeams);
     }
@@ -200,10 +201,10 @@ public sealed partial class TeamLobby
         Dispatch(NotificationType.UpdateLobbyTeams);
     }
 
-    /// <summary>Nobody looks for the party's match any more.</summary>
+    /// <summary>Nobody looks for the party's match any more, or calls members there.</summary>
     internal void CancelStart()
     {
-        if (!waitPlayersInRoom || InGame)
+        if (!waitPlayersInRoom)
             return;
 
         WaitPlayersInRoom = false;
@@ -287,8 +288,14 @@ public sealed partial class TeamLobby
     /// <summary>The match has a result. Members who aren't in it hear so, while the others still read.</summary>
     public void TellResult()
     {
-        if (!InGame || !IsOwner)
+        if (!InGame)
             return;
+        if (!IsOwner)
+        {
+            // Somebody who isn't in the match may own the party by now.
+            chatService?.SendGameInfo(lobbyOwner);
+            return;
+        }
         StartGameTime = 0;
         // A private match has waited for its members to the end.
         waitPlayersInRoom = false;

@@ -42,7 +42,7 @@ public sealed partial class ChatService
         if (OpenMatch is { } room)
             SendPrivate(
                 ChatMessageType.FriendGameInfo, userId, (int)room.Mode!, room.Level, room.PlayerCount, room.MaxPlayers,
-                (int)GameModeManager.CurrentGameMode!.GameTimeLeft, room.Name, Network.Client.Region);
+                GameModeManager.CurrentGameMode is { IsResultTold: false } mode ? (int)mode.GameTimeLeft : 0, room.Name, Network.Client.Region);
     }
 
     public void OnFriendInvite(string friendId, string nickName, int avaId, int onlineStatus, bool flag, bool joinGameDisabled)
@@ -160,6 +160,8 @@ public sealed partial class ChatService
     public void OnFriendGameInfo(
         string friendId, string nickName, int gameModeId, int levelId, int players, int maxPlayers, int timeLeft, string roomName, string region)
     {
+        if (timeLeft <= 0 && !netService.IsInMatch && parties.Current is { IsOwner: true } party && party.GetLobbyMember(friendId) is not null)
+            parties.LeaveMatch();
         if (!wantedGame.Friends.Contains(friendId) || World.Clock.RealNow > wantedGame.Until || !IsOpenMatch(gameModeId, levelId) || netService.IsInMatch)
             return;
         wantedGame = ([], 0);

@@ -334,13 +334,40 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     [Fact]
     public void All_hear_of_the_match_that_the_next_leader_plays()
     {
-        using var players = new OnlinePlayers(server, 3);
+        using var match = new MatchGame(server, 3, MatchGame.Dummies);
+        var players = match.Players;
         var ids = Gather(players);
-        // He went there by himself while somebody else led.
-        players.Second.Do(static _ => Lobby!.StartGame());
-        foreach (var other in players.All.Skip(1).Reverse())
-            other.Do(_ => App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[0], hasLeft: false));
-        players.Until(game => game.Backend.PlayFabId == ids[0] || Lobby is { InGame: true } party && party.LobbyOwner == ids[1]);
+        players.First.Do(_ => Lobby!.TransferOwnershipTo(ids[1]));
+        players.Until(_ => Lobby!.LobbyOwner == ids[1]);
+        // He goes there by himself while somebody else leads.
+        match.Open("own way");
+        players.First.Do(static _ => MatchGame.LoadLevel());
+        players.Until(game => game.Backend.PlayFabId != ids[0] || Lobby is { InGame: true });
+        players.Second.Do(static game => game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false));
+        players.Until(game => game.Backend.PlayFabId == ids[1] || Lobby is { InGame: true } party && party.LobbyOwner == ids[0]);
+    }
+
+    [Fact]
+    public void A_leader_outside_the_partys_match_hears_of_its_end()
+    {
+        using var match = new MatchGame(server, 3, MatchGame.Dummies);
+        var players = match.Players;
+        var ids = Gather(players);
+        match.Open("called");
+        match.Join(players.All[2], "called");
+        players.First.Do(static _ => Lobby!.WaitPlayersInRoom = true);
+        foreach (var player in players.All.Where(player => player != players.Second))
+            player.Do(static _ => MatchGame.LoadLevel());
+        players.Until(game => game.Backend.PlayFabId == ids[1] || GameModeManager.CurrentGameMode is { IsClockRunning: true } && Lobby is { InGame: true });
+        players.First.Do(static game =>
+        {
+            // A member's question brings the match's state to all. Then the leader goes while he still calls them.
+            Lobby!.SendLobbyInfoToMembers(false);
+            game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false);
+        });
+        players.Until(game => game.Backend.PlayFabId == ids[0] || Lobby is { InGame: true, WaitPlayersInRoom: false } party && party.LobbyOwner == ids[1]);
+        players.First.Do(static _ => MatchGame.Mode.GameTimeLeft = 0);
+        players.Until(game => game.Backend.PlayFabId != ids[1] || Lobby is { InGame: false, StartGameTime: 0 });
     }
 
     [Fact]

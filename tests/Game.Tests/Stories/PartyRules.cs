@@ -11,7 +11,7 @@ internal static class PartyRules
 {
     private const double Calm = 25;
 
-    private static readonly string[] WaysHome = ["Ok", "ToLobby", "LobbyTab/Press", .. PartySteps.WaysOn.Except(["Resume"])];
+    private static readonly string[] WaysHome = ["Ok", "ToLobby", "ToLobbyMeanwhile", "LobbyTab/Press", .. PartySteps.WaysOn.Except(["Resume"])];
 
     public static void Judge(PartyStage stage, Story story)
     {

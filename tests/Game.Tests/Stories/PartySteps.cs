@@ -41,6 +41,7 @@ internal static class PartySteps
         var name = Names[who];
         Press("opens the party's page", 25, "LobbyScreen/Party");
         Press("looks around in the lobby", 5, "TeamLobbyScreen/ToLobby");
+        Press("looks around while the match starts", 5, "ToLobbyMeanwhile");
         Add("leaves the party", 2, static player => player.CanPress("LeaveParty"), static (_, player) =>
         {
             player.MayLoseParty = true;

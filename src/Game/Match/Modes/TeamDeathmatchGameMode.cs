@@ -47,7 +47,7 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
             return;
         lobby.StartGame();
         if (lobby.WaitPlayersInRoom)
-            StartRoutine(WaitForParty(lobby));
+            StartRoutine(WaitForParty(lobby.LobbyID));
     }
 
     protected override void CustomUpdate()
@@ -110,20 +110,20 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
             : [];
 
     /// <summary>Opens the party's room to strangers once all members are there, or have been waited for long enough.</summary>
-    private IEnumerator WaitForParty(TeamLobby lobby)
+    private IEnumerator WaitForParty(string partyId)
     {
-        while (!WasClosed && !lobby.IsPrivate && Room is { } room && playerDataService.CurrentTeamLobby == lobby && lobby.WaitPlayersInRoom)
+        // The owner's copy may take the place of the player's meanwhile.
+        while (!WasClosed && playerDataService.CurrentTeamLobby is { IsPrivate: false, WaitPlayersInRoom: true } waiting && waiting.LobbyID == partyId && Room is { } room)
         {
             var isLate = CurrentGameState == GameState.Play && IsClockRunning && GameTime >= gameSettings.WaitLobbyPlayersTime;
-            if (room.PlayerCount >= lobby.MembersCount || isLate)
-            {
-                if (room.IsClosed)
-                    room.IsClosed = false;
+            if (room.PlayerCount >= waiting.MembersCount || isLate)
                 break;
-            }
             yield return Wait.Seconds(1);
         }
-        if (!lobby.IsPrivate)
-            lobby.WaitPlayersInRoom = false;
+        if (playerDataService.CurrentTeamLobby is not { IsPrivate: false } party || party.LobbyID != partyId)
+            yield break;
+        if (!WasClosed && Room is { IsClosed: true } closed)
+            closed.IsClosed = false;
+        party.WaitPlayersInRoom = false;
     }
 }

@@ -279,8 +279,12 @@ public sealed partial class NetService : Service, INetService
     /// <summary>The party waits exactly as long as its owner looks for its match or plays it.</summary>
     private void SetPartyWaiting(MatchSearch? search, bool isWaiting)
     {
-        if (search is { IsPartyRoom: true } && playerDataService.CurrentTeamLobby is { IsOwner: true } party)
-            party.WaitPlayersInRoom = isWaiting;
+        if (search is not { IsPartyRoom: true } || playerDataService.CurrentTeamLobby is not { IsOwner: true } party)
+            return;
+        // Members may still play one that an owner before him had started.
+        if (isWaiting && party.InGame)
+            party.EndGame(disconnect: false, forcedExit: false);
+        party.WaitPlayersInRoom = isWaiting;
     }
 
     private void Abandon()
