@@ -87,7 +87,7 @@ internal static class PartyRules
                 continue;
             var isAnswered = to.Read.Exists(read => read.Time > time && read.Text.Contains(from.Name)) || from.Read.Exists(read => read.Time > time && read.Text.Contains(to.Name))
                 // Who was just called into the same party by somebody else isn't asked twice.
-                || to.Read.Exists(read => read.Time > time - 12 * System.Diagnostics.Stopwatch.Frequency && members.Any(member => read.Text.StartsWith($"{member.Name} invites", StringComparison.Ordinal)))
+                || to.Read.Exists(read => read.Time > time - 20 * System.Diagnostics.Stopwatch.Frequency && members.Any(member => read.Text.StartsWith($"{member.Name} invites", StringComparison.Ordinal)))
                 // Each has invited the other, and the leader of one's party refuses in his own name.
                 || from.Read.Concat(to.Read).Any(read => read.Time > time && read.Time < time + 12 * System.Diagnostics.Stopwatch.Frequency && read.Text.Contains("can’t take you into the party"))
                 || Believe(from)?.Members.Contains(to.Id, StringComparison.Ordinal) == true;
