@@ -158,6 +158,27 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
         });
     }
 
+    [Fact]
+    public void Whoever_has_played_with_a_party_is_not_sent_into_another_match()
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            PlayQuickMatch(game);
+            Lobby!.OnTeamLobbyClick();
+            game.Until(() => game.World.Find<TeamLobbyScreen>() is { mapTypeDropdown.Options.Count: > 0 });
+            game.World.Find<TeamLobbyScreen>()!.OnStartButtonClick();
+            game.Until(() => Network.Client.CurrentRoom is not null);
+            Rooms.SetWaitingComplete();
+            game.Until(() => Views.GetOpenedDialogByName(ViewName.GameScreen) is not null);
+            LeaveMatch(game);
+            game.Data.DeleteTeamLobby(game.Data.CurrentTeamLobby, false);
+            Pass(game);
+            Assert.False(Launcher.IsActiveSearching);
+        });
+    }
+
     private static LobbyScreen? Lobby => (LobbyScreen?)Views.GetOpenedDialogByName(ViewName.LobbyScreen);
 
     private static void PlayQuickMatch(PlayerGame game)

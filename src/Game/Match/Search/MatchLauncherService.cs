@@ -79,9 +79,11 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
 
     public void CancelSearching()
     {
-        IsMatchStartedFromSearch = false;
+        ForgetQuickMatch();
         InterruptSearching();
     }
+
+    public void ForgetQuickMatch() => IsMatchStartedFromSearch = false;
 
     public void InterruptSearching()
     {
