@@ -112,6 +112,24 @@ public class DrawingTests
     }
 
     [DisplayFact]
+    public void What_lies_flat_on_a_thing_stays_before_it_from_afar()
+    {
+        using var game = new PictureWorld(hasWindow: true);
+        new SceneObject("Eye").Add<Camera>();
+        var sign = new SceneObject("Sign").Add<ModelRenderer>();
+        sign.Model = game.World.Content.Load<Model>("Sign");
+        sign.Transform.Position = new Vector3(0, 0, -5);
+        var (red, green) = (new Material { BaseColor = new Color(1, 0, 0), Shader = Shader.Unlit }, new Material { BaseColor = new Color(0, 1, 0), Shader = Shader.Unlit });
+        // Whichever is drawn first.
+        foreach (var (front, back) in new[] { (red, green), (green, red) })
+        {
+            sign.SetMaterial("Front", front);
+            sign.SetMaterial("Back", back);
+            Assert.Equal(front.BaseColor, game.Middle());
+        }
+    }
+
+    [DisplayFact]
     public void What_left_a_preview_leaves_no_trace_in_it()
     {
         using var game = new PictureWorld(hasWindow: true);

@@ -1,6 +1,6 @@
 namespace Sixfold.Engine.Tests;
 
-/// <summary>A world whose content has the test model at "Body" and what else the test writes.</summary>
+/// <summary>A world whose content has the test models "Body" and "Sign" and what else the test writes.</summary>
 public sealed class PictureWorld : IDisposable
 {
     private readonly TestFolder content;
@@ -13,6 +13,7 @@ public sealed class PictureWorld : IDisposable
     {
         content = new TestFolder(files);
         File.WriteAllBytes(Path.Combine(content.Root, "Body.glb"), TestModel.Glb());
+        File.WriteAllBytes(Path.Combine(content.Root, "Sign.glb"), TestModel.Sign());
         if (hasWindow)
             window = new GameWindow(new WindowOptions { Title = "test", Width = 64, Height = 64, IsHidden = true });
         World = new World(new WorldOptions { ContentFolders = [content.Root], IsHeadless = !hasWindow });

@@ -49,6 +49,42 @@ internal static class TestModel
                 { "name": "Walk", "samplers": [{ "input": 3, "output": 5 }], "channels": [{ "sampler": 0, "target": { "node": 1, "path": "translation" } }] }]
             }
             """;
+        return Pack(json, data);
+    }
+
+    /// <summary>A square metre of "Front", one centimetre before one of "Back" that is hardly larger. From afar, a grain behind them is left out.</summary>
+    public static byte[] Sign()
+    {
+        const int grains = 200;
+        float[] corners =
+        [
+            -0.5f, -0.5f, 0, 0.5f, -0.5f, 0, 0.5f, 0.5f, 0, -0.5f, 0.5f, 0,
+            -0.499f, -0.499f, 0.01f, 0.499f, -0.499f, 0.01f, 0.499f, 0.499f, 0.01f, -0.499f, 0.499f, 0.01f,
+            0.001f, 0.001f, -0.1f, 0.002f, 0.001f, -0.1f, 0.001f, 0.002f, -0.1f,
+        ];
+        ushort[] indices = [4, 5, 6, 4, 6, 7, 0, 1, 2, 0, 2, 3, .. Enumerable.Repeat<ushort[]>([8, 9, 10], grains).SelectMany(static grain => grain)];
+        var data = new byte[corners.Length * 4 + indices.Length * 2];
+        Buffer.BlockCopy(corners, 0, data, 0, corners.Length * 4);
+        Buffer.BlockCopy(indices, 0, data, corners.Length * 4, indices.Length * 2);
+        return Pack($$"""
+            {
+              "asset": { "version": "2.0" }, "scene": 0, "scenes": [{ "nodes": [0] }], "nodes": [{ "name": "Sign", "mesh": 0 }],
+              "buffers": [{ "byteLength": {{data.Length}} }],
+              "bufferViews": [{ "buffer": 0, "byteLength": 132 }, { "buffer": 0, "byteOffset": 132, "byteLength": {{data.Length - 132}} }],
+              "accessors": [
+                { "bufferView": 0, "componentType": 5126, "count": 11, "type": "VEC3", "min": [-0.5, -0.5, -0.1], "max": [0.5, 0.5, 0.01] },
+                { "bufferView": 1, "componentType": 5123, "count": 6, "type": "SCALAR" },
+                { "bufferView": 1, "byteOffset": 12, "componentType": 5123, "count": {{6 + grains * 3}}, "type": "SCALAR" }],
+              "materials": [{ "name": "Front" }, { "name": "Back" }],
+              "meshes": [{ "name": "Sign", "primitives": [
+                { "attributes": { "POSITION": 0 }, "indices": 1, "material": 0 },
+                { "attributes": { "POSITION": 0 }, "indices": 2, "material": 1 }] }]
+            }
+            """, data);
+    }
+
+    private static byte[] Pack(string json, byte[] data)
+    {
         var text = Encoding.UTF8.GetBytes(json.PadRight((json.Length + 3) / 4 * 4));
         using var file = new MemoryStream();
         using var writer = new BinaryWriter(file);

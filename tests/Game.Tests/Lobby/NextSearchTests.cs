@@ -1,6 +1,7 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
+using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
@@ -152,6 +153,54 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
             game.Until(() => !Launcher.IsActiveSearching && game.World.Find<MissionsScreenItem>() is not null);
             game.World.Find<MissionsScreenItem>()!.OnStartButtonClick();
             game.Until(() => Views.GetOpenedDialogByName(ViewName.ZombieGameScreen) is not null);
+            LeaveMatch(game);
+            Pass(game);
+            Assert.False(Launcher.IsActiveSearching);
+        });
+    }
+
+    [Fact]
+    public void Whoever_has_played_with_a_party_is_not_sent_into_another_match()
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            PlayQuickMatch(game);
+            Lobby!.OnTeamLobbyClick();
+            game.Until(() => game.World.Find<TeamLobbyScreen>() is { mapTypeDropdown.Options.Count: > 0 });
+            game.World.Find<TeamLobbyScreen>()!.OnStartButtonClick();
+            game.Until(() => Network.Client.CurrentRoom is not null);
+            Rooms.SetWaitingComplete();
+            game.Until(() => Views.GetOpenedDialogByName(ViewName.GameScreen) is not null);
+            LeaveMatch(game);
+            game.Data.DeleteTeamLobby(game.Data.CurrentTeamLobby, false);
+            Pass(game);
+            Assert.False(Launcher.IsActiveSearching);
+        });
+    }
+
+    [Fact]
+    public void Whoever_comes_back_to_his_partys_match_keeps_its_chat_and_is_sent_into_no_other()
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            game.Until(() => Lobby is not null);
+            Lobby!.OnTeamLobbyClick();
+            game.Until(() => game.World.Find<TeamLobbyScreen>() is not null);
+            game.Data.CurrentTeamLobby!.AddMember("wren", "Wren", 0, 0);
+            App.Instance.Dispatch(NotificationType.ClickMainMenuTab, new NotificationParams(MainMenuTab.Lobby));
+            game.Until(() => Lobby is not null);
+            ChatHistory.Remember("wren", "Wren", "Come back!");
+
+            Lobby!.StartSearch();
+            game.Until(() => Network.Client.CurrentRoom is not null);
+            Rooms.SetWaitingComplete();
+            game.Until(() => Views.GetOpenedDialogByName(ViewName.GameScreen) is not null);
+            Assert.Contains(ChatHistory.Lines, static line => line.Message == "Come back!");
+            game.Data.DeleteTeamLobby(game.Data.CurrentTeamLobby, false);
             LeaveMatch(game);
             Pass(game);
             Assert.False(Launcher.IsActiveSearching);

@@ -4,7 +4,7 @@ namespace Sixfold.Engine;
 
 /// <summary>
 /// Makes coarser copies of a mesh for the distance: what lies in one small cell becomes one corner. Colours and hard edges
-/// stay, and no cracks open, as all corners of a cell share their place and bones.
+/// stay, and no cracks open, as all corners of a piece in a cell share their place and bones.
 /// </summary>
 internal static class MeshSimplifier
 {
@@ -19,11 +19,14 @@ internal static class MeshSimplifier
     {
         var levels = new List<(float, Mesh)>();
         var count = mesh.Indices.Length;
+        if (count < LeastTriangles * 3)
+            return [];
+        var pieces = FindPieces(mesh);
         foreach (var cell in Cells)
         {
             if (count < LeastTriangles * 3)
                 break;
-            var coarser = Simplify(mesh, cell);
+            var coarser = Simplify(mesh, cell, pieces);
             if (coarser.Indices.Length > count * 0.75f)
                 continue;
             count = coarser.Indices.Length;
@@ -32,16 +35,16 @@ internal static class MeshSimplifier
         return [.. levels];
     }
 
-    private static Mesh Simplify(Mesh mesh, float size)
+    private static Mesh Simplify(Mesh mesh, float size, int[] pieces)
     {
         var source = mesh.Vertices;
         var cellOf = new int[source.Length];
-        var cells = new Dictionary<(int, int, int), int>();
+        var cells = new Dictionary<(int, int, int, int), int>();
         var sums = new List<(Vector3 Sum, int Count)>();
         for (var i = 0; i < source.Length; i++)
         {
             var at = source[i].Position / size;
-            var key = ((int)MathF.Floor(at.X), (int)MathF.Floor(at.Y), (int)MathF.Floor(at.Z));
+            var key = ((int)MathF.Floor(at.X), (int)MathF.Floor(at.Y), (int)MathF.Floor(at.Z), pieces[i]);
             if (!cells.TryGetValue(key, out var cell))
             {
                 cells.Add(key, cell = sums.Count);
@@ -94,6 +97,37 @@ internal static class MeshSimplifier
             made.Add(key, vertices.Count);
             vertices.Add(vertex);
             return vertices.Count - 1;
+        }
+    }
+
+    /// <summary>
+    /// The same number for all corners of a piece that hangs together. Boards on a door, say, are pieces of their own: if they shared some corners
+    /// with it, they would sink into it in between.
+    /// </summary>
+    private static int[] FindPieces(Mesh mesh)
+    {
+        var vertices = mesh.Vertices;
+        var next = new int[vertices.Length];
+        var places = new Dictionary<Vector3, int>();
+        for (var i = 0; i < next.Length; i++)
+        {
+            places.TryAdd(vertices[i].Position, i);
+            next[i] = places[vertices[i].Position];
+        }
+        for (var i = 0; i < mesh.Indices.Length; i += 3)
+        {
+            next[Last(mesh.Indices[i])] = Last(mesh.Indices[i + 1]);
+            next[Last(mesh.Indices[i + 1])] = Last(mesh.Indices[i + 2]);
+        }
+        for (var i = 0; i < next.Length; i++)
+            next[i] = Last(i);
+        return next;
+
+        int Last(int corner)
+        {
+            while (next[corner] != corner)
+                corner = next[corner] = next[next[corner]];
+            return corner;
         }
     }
 

@@ -26,7 +26,7 @@ public interface IMatchLauncherService : IService
 
     bool IsActiveSearching { get; }
 
-    /// <summary>The last quick match came to its level, and the player has cancelled none since.</summary>
+    /// <summary>The last match was a quick one, and the player has cancelled none since.</summary>
     bool IsMatchStartedFromSearch { get; }
 
     /// <summary>A made-up player for a bot of the match to become: first those that the search showed, in their order.</summary>
@@ -36,6 +36,9 @@ public interface IMatchLauncherService : IService
 
     /// <summary>The player called the search off: no further one begins by itself.</summary>
     void CancelSearching();
+
+    /// <summary>The player goes into a match that he or his party has chosen, after which no search is to begin by itself.</summary>
+    void ForgetQuickMatch();
 
     /// <summary>Ends the search, but another may still begin by itself.</summary>
     void InterruptSearching();

@@ -7,6 +7,7 @@ using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Parties;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
@@ -29,6 +30,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
     [Inject] private readonly IChatService chat_service = null!;
     [Inject] private readonly RandomNamesSettings random_names_settings = null!;
     [Inject] private readonly GameSettings game_settings = null!;
+    [Inject] private readonly IPlayerDataService player_data_service = null!;
 
     private Routine? countdown_routine;
     private int max_bot_presearch_count;
@@ -79,9 +81,11 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
 
     public void CancelSearching()
     {
-        IsMatchStartedFromSearch = false;
+        ForgetQuickMatch();
         InterruptSearching();
     }
+
+    public void ForgetQuickMatch() => IsMatchStartedFromSearch = false;
 
     public void InterruptSearching()
     {
@@ -219,7 +223,8 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
             players_in_room.Add(MakeBotForMatch());
         // Must be set before the lobby's screen hides: hiding calls off a search that still runs.
         IsActiveSearching = false;
-        IsMatchStartedFromSearch = true;
+        // Members of a party search only for the way back to its match.
+        IsMatchStartedFromSearch = player_data_service.CurrentTeamLobby is null;
         LobbyCharacterModelView.HideCharacter();
         Dispatch(NotificationType.HideAllScreens);
         Dispatch(NotificationType.HideAllDialogs);
@@ -255,7 +260,8 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
         chat_service.UnsubscribeFromChannel(chat_room);
         chat_service.RemovePublishMessageListener(chat_room, ChatHistory.Remember);
         chat_room = "";
-        TextChatWidget.ClearTempHistory();
+        if (player_data_service.CurrentTeamLobby is null)
+            TextChatWidget.ClearTempHistory();
     }
 
     /// <summary>A player in the list of those found.</summary>

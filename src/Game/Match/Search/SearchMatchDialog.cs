@@ -99,6 +99,7 @@ public sealed class SearchMatchDialog : BaseViewController
             LevelLoadHandler(request.Level);
             return;
         }
+        matchLauncher.ForgetQuickMatch();
         if (request.OpensRoom)
             _netService.FirstCreate = true;
         if (_gameMode == GameModes.Blueprint && request.Blueprints is { Length: > 0 } blueprints)
