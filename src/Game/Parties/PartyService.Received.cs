@@ -138,9 +138,6 @@ public sealed partial class PartyService
         remove(party, userId);
         if (gone is null)
             return;
-        // The party's chat tells it itself while its page is open.
-        if (World.Find<LobbyChatWidget>() is null)
-            ChatHistory.Remember(userId, null, localeService.Format("ids_lobbychat_leave", gone.UserName));
         if (IsForsaken)
             Tell(FriendRecivedInfoType.LeftLobby, userId, gone.UserName, gone.AvatarId);
     }

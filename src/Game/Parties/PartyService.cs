@@ -48,6 +48,8 @@ public sealed partial class PartyService : Service, IPartyService
     {
         base.Run();
         World.Module<PartyModule>();
+        KeepForChat(NotificationType.OnMemberJoinToLobby, "ids_lobbychat_join");
+        KeepForChat(NotificationType.OnMemberLeaveLobby, "ids_lobbychat_leave");
     }
 
     public void Open(string? friendId, string? friendName)
@@ -146,6 +148,13 @@ public sealed partial class PartyService : Service, IPartyService
         GiveUpAsking();
         TellNews();
     }
+
+    /// <summary>The party's chat hears of it only while its page is open.</summary>
+    private void KeepForChat(NotificationType type, string text) => Subscribe(type, (_, sent) =>
+    {
+        if (sent is LobbyMemberParams member && World.Find<LobbyChatWidget>() is null)
+            ChatHistory.Remember(member.MemberId, null, localeService.Format(text, member.MemberName));
+    });
 
     private void Enter(TeamLobby party)
     {

@@ -38,6 +38,9 @@ public sealed class OnlinePlayers : IDisposable
 
     public GameThread<PlayerGame> Second => All[1];
 
+    /// <summary>Their programs stand still and answer nobody.</summary>
+    public HashSet<GameThread<PlayerGame>> Frozen { get; } = [];
+
     /// <summary>One frame of this length for everybody.</summary>
     public void Step(float seconds = 0.02f) => Together(game => game.World.Step(seconds));
 
@@ -53,7 +56,7 @@ public sealed class OnlinePlayers : IDisposable
         {
             var seconds = (float)Stopwatch.GetElapsedTime(last).TotalSeconds * speed;
             last = Stopwatch.GetTimestamp();
-            var waiting = All.Count;
+            var waiting = All.Count - Frozen.Count;
             Together(game =>
             {
                 game.World.Step(Math.Min(seconds, LongestFrame));
@@ -127,5 +130,5 @@ public sealed class OnlinePlayers : IDisposable
     });
 
     /// <summary>Does it in all games at once.</summary>
-    public void Together(Action<PlayerGame> work) => Task.WhenAll(All.Select(player => player.Begin(work))).GetAwaiter().GetResult();
+    public void Together(Action<PlayerGame> work) => Task.WhenAll(All.Except(Frozen).Select(player => player.Begin(work))).GetAwaiter().GetResult();
 }

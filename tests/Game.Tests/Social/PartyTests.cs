@@ -324,11 +324,11 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.First.Do(static _ => Lobby!.WaitPlayersInRoom = true);
         players.Until(static _ => Lobby!.WaitPlayersInRoom);
         // The leader is gone. The second one hasn't seen that yet, but has missed the third for some time.
+        players.Frozen.Add(players.First);
         players.Second.Do(_ => App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[2], hasLeft: false));
         players.All[2].Do(_ => App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[0], hasLeft: false));
         players.Second.Do(_ => App.Instance.Get<PartyService>()!.OnEntered(Lobby!.LobbyID, [ids[2]]));
-        players.Until(game => game.Backend.PlayFabId == ids[0]
-            || (Lobby is { WaitPlayersInRoom: false } party && party.LobbyOwner == ids[1] && party.GetLobbyMember(ids[1]) is not null && party.GetLobbyMember(ids[2]) is not null));
+        players.Until(_ => Lobby is { WaitPlayersInRoom: false } party && party.LobbyOwner == ids[1] && party.GetLobbyMember(ids[1]) is not null && party.GetLobbyMember(ids[2]) is not null);
     }
 
     [Fact]
@@ -430,9 +430,10 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Until(game => game.Backend.PlayFabId == leader || Lobby is { IsShared: false });
         players.Second.Do(static game =>
         {
+            Lobby!.AddMember("late", "Late", 0, 0);
             App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
             game.Until(static () => World.Current.Find<TeamLobbyScreen>()?.chatWidget?.Owner.GetAllInChildren<TextChatWidgetItem>().Select(static row => row.textField!.Text).ToList() is { } lines
-                && lines.Exists(static line => line.Contains("hurry up")) && lines.Exists(static line => line.Contains(" left")));
+                && lines.Exists(static line => line.Contains("hurry up")) && lines.Exists(static line => line.Contains(" left")) && lines.Exists(static line => line.Contains("Late joined")));
         });
     }
 
