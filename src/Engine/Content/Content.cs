@@ -296,8 +296,6 @@ public sealed class Content
     private ReadingAhead ReadAhead(Type type, string path)
     {
         HashSet<(string, Type)> seen = [.. loaded.Where(p => p.Value.Exists()).Select(p => p.Key)];
-        // Unlike Task.Run, this ends after the child tasks.
-        var work = world.Options.LoadsInBackground ? Task.Factory.StartNew(() => files.ReadAhead(type, path, seen), CancellationToken.None, TaskCreationOptions.None, TaskScheduler.Default) : Task.CompletedTask;
-        return new ReadingAhead(work, seen);
+        return new ReadingAhead(world.Options.LoadsInBackground ? Task.Run(() => files.ReadAhead(type, path, seen)) : Task.CompletedTask, seen);
     }
 }

@@ -30,7 +30,7 @@ internal sealed class ContentFiles(ContentIndex index, bool isHeadless)
 
     /// <summary>
     /// Reads an asset ahead with all that its file names, so that the world's own thread only has to put it together. Errors
-    /// are left to that thread, which meets them again. Pictures, models and sounds are decoded beside each other, as child tasks of the calling one.
+    /// are left to that thread, which meets them again.
     /// </summary>
     /// <param name="type">As what it will be loaded.</param>
     /// <param name="path">In the content folders.</param>
@@ -48,7 +48,7 @@ internal sealed class ContentFiles(ContentIndex index, bool isHeadless)
             {
                 var reader = ReaderOf(readBy);
                 if (index.Find(path, [.. reader.Endings]) is { } file)
-                    Task.Factory.StartNew(() => DecodeAhead(reader, file, type), CancellationToken.None, TaskCreationOptions.AttachedToParent, TaskScheduler.Default);
+                    decoded[(path, type)] = reader.Decode(file);
             }
             else if (index.Find(path, ".xml") is { } file)
             {
@@ -58,18 +58,6 @@ internal sealed class ContentFiles(ContentIndex index, bool isHeadless)
             {
                 ReadAhead(typeof(Model), path, seen);
             }
-        }
-        catch (Exception)
-        {
-            // Loading it reports the error with its place.
-        }
-    }
-
-    private void DecodeAhead(ContentReader reader, ContentFile file, Type type)
-    {
-        try
-        {
-            decoded[(file.Path, type)] = reader.Decode(file);
         }
         catch (Exception)
         {

@@ -164,21 +164,6 @@ public sealed class ContentTests
         Assert.Equal([0, 0, 0, 0, 2], Layers());
     }
 
-    [Fact]
-    public void What_is_loaded_later_is_decoded_by_other_threads()
-    {
-        using var test = new TestWorld(("Shelf.xml", "<Object><Shelf parcels=\"A B C\"/></Object>"), ("A.parcel", ""), ("B.parcel", ""), ("C.parcel", ""));
-        using var world = new World(test.World.Options with { LoadsInBackground = true });
-        var loading = world.Content.LoadLater<Shelf>("Shelf");
-        Assert.True(SpinWait.SpinUntil(() =>
-        {
-            world.Step(0.02f);
-            return loading.IsDone;
-        }, 120_000));
-        Assert.Equal(3, loading.Asset!.parcels.Count);
-        Assert.DoesNotContain(Environment.CurrentManagedThreadId, loading.Asset.parcels.Select(parcel => parcel.Thread));
-    }
-
     [Theory]
     [Provokes("no component class Missing")]
     [InlineData(false)]
@@ -302,31 +287,6 @@ public sealed class ContentTests
     public sealed class Holder : Component
     {
         public TextAsset? text;
-    }
-
-    public sealed class Shelf : Component
-    {
-        public List<Parcel> parcels = [];
-    }
-
-    [ReadBy(typeof(ParcelReader))]
-    public sealed class Parcel(int thread) : Asset
-    {
-        /// <summary>That decoded it.</summary>
-        public int Thread => thread;
-    }
-
-    private sealed class ParcelReader : ContentReader
-    {
-        public override IReadOnlyList<string> Endings { get; } = [".parcel"];
-
-        public override object Decode(ContentFile file)
-        {
-            Thread.Sleep(50);
-            return Environment.CurrentManagedThreadId;
-        }
-
-        public override Asset Finish(object decoded, ContentFile file) => new Parcel((int)decoded);
     }
 
     private static class One
