@@ -85,7 +85,6 @@ using (world)
     PlayerBackend.Address = options.Server ?? server?.Address ?? PlayerBackend.Address;
     if (options.IsForDevelopers)
         ApplicationSettings.Instance.BecomeDevelopers();
-    Task? greeting = null;
     if (options.Scene is { } scene)
     {
         world.LoadScene(scene);
@@ -93,12 +92,7 @@ using (world)
     else
     {
         App.Initialize();
-        var backend = world.Module<PlayerBackend>().Client;
-        greeting = Task.Run(() =>
-        {
-            server?.Wait();
-            backend.Greet();
-        });
+        server?.Wait();
     }
     if (options.IsFullscreen)
         display.IsFullscreen = true;
@@ -115,8 +109,6 @@ using (world)
         if (window.FrameRate != display.FrameRate)
             window.FrameRate = display.FrameRate;
         window.IsFullscreen = display.IsFullscreen;
-        // Only the first picture comes before the server: the boot asks for it some frames later.
-        greeting?.Wait();
         shortcut?.Step();
         driver?.Step();
     });

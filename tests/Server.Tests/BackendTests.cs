@@ -34,16 +34,6 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
-    public void A_greeting_opens_the_connection_before_any_login()
-    {
-        using var client = server.Connect();
-        Assert.Equal("", client.ServerFingerprint);
-        client.Greet();
-        Wait.Until(() => client.ServerFingerprint == server.Server.Address.Fingerprint, client.Poll);
-        Assert.False(client.IsLoggedIn);
-    }
-
-    [Fact]
     public async Task A_device_is_the_same_player_everywhere_and_no_server_can_log_in_for_him()
     {
         var device = Device("everywhere");

@@ -68,9 +68,6 @@ public sealed class BackendClient : IDisposable
         guard.ThrowUnheard();
     }
 
-    /// <summary>Opens the connection ahead of the first request, which then needn't wait for it.</summary>
-    public void Greet() => _ = link.AskBeside([(byte)BackendOperation.GetChallenge], null, static (ref WireReader _) => new Done());
-
     /// <param name="create">Make an account when there is none; otherwise that is <see cref="BackendErrorCode.AccountNotFound"/>.</param>
     public void LoginWithDevice(DeviceKey key, bool create, Action<BackendResult<LoginAnswer>> done) =>
         link.SendSigned(BackendOperation.LoginWithDevice, key, LoginPurpose, request => request.Bool(create), () => session, ReadLogin, result => EndLogin(result, done));

@@ -89,7 +89,7 @@ internal sealed class BackendLink : IDisposable
             done);
 
     /// <summary>Beside the others, because it may take long.</summary>
-    public Task<BackendResult<T>> AskBeside<T>(byte[] body, string? session, ReadAnswer<T> read)
+    public Task<BackendResult<T>> AskBeside<T>(byte[] body, string session, ReadAnswer<T> read)
         where T : class => Ask(body, session, read, PushTime);
 
     /// <inheritdoc cref="ServerTrust.Accept"/>
