@@ -6,7 +6,7 @@ namespace Sixfold.Bench;
 /// <summary>The real program in a window, played by orders.</summary>
 internal sealed class PlayedProgram : IDisposable
 {
-    private static readonly string Program = typeof(PlayedProgram).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(a => a.Key == "Program").Value!;
+    private static readonly string Program = Build(typeof(PlayedProgram).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(a => a.Key == "Root").Value!);
 
     private readonly Process process;
 
@@ -68,5 +68,14 @@ internal sealed class PlayedProgram : IDisposable
             process.WaitForExit();
         }
         process.Dispose();
+    }
+
+    /// <summary>As a player's first start does: its code is compiled ahead.</summary>
+    private static string Build(string root)
+    {
+        using var build = Process.Start(new ProcessStartInfo("bash", [Path.Combine(root, "play"), "--help"]) { RedirectStandardOutput = true })!;
+        build.StandardOutput.ReadToEnd();
+        build.WaitForExit();
+        return build.ExitCode == 0 ? Path.Combine(root, "src/Desktop/bin/Play/Sixfold.dll") : throw new InvalidOperationException("The game can't be built.");
     }
 }

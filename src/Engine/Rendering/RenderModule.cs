@@ -80,6 +80,9 @@ public sealed unsafe class RenderModule : WorldModule
         return data.ToArray();
     }
 
+    /// <summary>Makes what the next picture of a place would have to wait for, if this window draws any.</summary>
+    public void GetReady() => pass?.MakeShadows(Options);
+
     internal void Add(Renderer renderer)
     {
         renderer.Index = renderers.Count;

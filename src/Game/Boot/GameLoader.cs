@@ -251,6 +251,7 @@ public sealed class GameLoader : DIBehaviour
 
     private IEnumerator StartUpCo()
     {
+        World.Module<RenderModule>().GetReady();
         yield return WaitForBar();
         yield return WaitForData(80, 0.8f, static () => GameSoundsData.loadingProgress);
         yield return WaitForData(81, 0.81f, static () => GameQualityData.loadingProgress);

@@ -42,6 +42,15 @@ internal sealed unsafe class CameraPass
         seen.Calls = lit.Calls = 0;
     }
 
+    /// <summary>Takes the memory for shadows, which may last longer than a frame.</summary>
+    public void MakeShadows(PictureOptions options)
+    {
+        if (options.HasLiveShadows)
+            liveShadows.Make(SizeOfLive(options));
+        else
+            stillShadows.Make(StillShadowSize);
+    }
+
     /// <summary>Finds what the camera sees and draws its shadows. False when there is nothing, so that nothing need be bound.</summary>
     /// <param name="camera">Switched on.</param>
     /// <param name="module">Knows all there is to see.</param>
@@ -136,9 +145,11 @@ internal sealed unsafe class CameraPass
         return projection;
     }
 
+    private static int SizeOfLive(PictureOptions options) => options.ShaderDetail >= Detail.Medium ? ShadowSize : SmallShadowSize;
+
     private void DrawLiveShadows(Camera camera, SceneLight light, RenderModule module)
     {
-        var matrix = liveShadows.Fit(camera, light, module.Options.ShaderDetail >= Detail.Medium ? ShadowSize : SmallShadowSize);
+        var matrix = liveShadows.Fit(camera, light, SizeOfLive(module.Options));
         // Cameras that stand in one place, such as that of the hands, share the first one's shadows.
         if (matrix == lastShadow)
             return;

@@ -29,8 +29,7 @@ internal sealed unsafe class ShadowMap
     /// <summary>Fits the map around a ball.</summary>
     public Matrix4x4 Fit(Vector3 center, float radius, Vector3 toSun, int size)
     {
-        if (Size != size)
-            Make(size);
+        Make(size);
         TexelSize = radius * 2 / size;
         var view = Matrix4x4.CreateLookTo(Vector3.Zero, -toSun, Math.Abs(toSun.Y) > 0.99f ? Vector3.UnitX : Vector3.UnitY);
         var seen = Vector3.Transform(center, view);
@@ -60,8 +59,10 @@ internal sealed unsafe class ShadowMap
         Gl.ActiveTexture(Gl.Texture0);
     }
 
-    private void Make(int size)
+    public void Make(int size)
     {
+        if (Size == size)
+            return;
         GraphicsTrash.Add(GraphicsTrash.Kind.Framebuffer, framebuffer);
         GraphicsTrash.Add(GraphicsTrash.Kind.Texture, texture);
         Size = size;
