@@ -55,8 +55,8 @@ public sealed partial class PartyService
         LetGo(userId, static (party, id) => party.CheckMissingMember(party.LobbyID, id));
         if (!wasOwner || Current is not { } party)
             return;
-        // Whoever owns the party now may play a match that the others haven't heard of.
-        if (!party.IsOwner && comingBack is null)
+        // Whoever owns the party now may play a match that the others haven't heard of. And a player who was just coming back may have missed who it is.
+        if (!party.IsOwner && comingBack is null or { IsAlone: true, WasOwner: false })
             CatchUp(party);
         else if (party.IsOwner && !netService.IsInMatch)
             party.CancelStart();

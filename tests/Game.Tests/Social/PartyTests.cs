@@ -317,6 +317,24 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
+    public void Who_missed_a_new_leader_finds_him_though_the_old_one_is_gone()
+    {
+        using var players = new OnlinePlayers(server, 4);
+        var ids = Gather(players);
+        players.First.Do(_ => Lobby!.TransferOwnershipTo(ids[3]));
+        players.Until(_ => Lobby!.LobbyOwner == ids[3]);
+        players.All[2].Do(_ =>
+        {
+            // Only one of them was there before he came back, and goes before he can be asked.
+            Lobby!.Follow(ids[1]);
+            App.Instance.Get<PartyService>()!.OnEntered(Lobby.LobbyID, [ids[1]]);
+            App.Instance.Get<PartyService>()!.OnGone(Lobby.LobbyID, ids[1], hasLeft: true);
+            Assert.Equal(ids[0], Lobby.LobbyOwner);
+        });
+        players.Until(_ => Lobby!.LobbyOwner == ids[3]);
+    }
+
+    [Fact]
     public void Who_leads_the_party_since_a_break_knows_who_came_back_before_and_starts_nothing()
     {
         using var players = new OnlinePlayers(server, 3);

@@ -91,6 +91,10 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
 
     private double skipped;
     private string? lastMatch;
+
+    /// <summary>The last room that the player came into, also when it was gone within the same frame.</summary>
+    private (string? Name, long Time) lastRoom;
+
     private string? lostParty;
     private bool wasAlone;
     private (string, string?) place;
@@ -208,6 +212,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => Hear(sent is ShowNotificationParams told ? $"{told.Title} {told.Body}" : "", isReason: false));
         App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) => Hear(sent is ShowAlertNotificationParams told ? $"{told.Title}: {told.Body}" : "", isReason: true));
         App.Instance.Subscribe(NotificationType.ShowView, (_, sent) => See(game, (ShowViewNotificationParams)sent!));
+        App.Instance.Get<INetService>()!.OnPlayerConnected += _ => lastRoom = (Network.Client.CurrentRoom?.Name, OnlineClock.Timestamp);
         game.World.LayViews().Get<CanvasGroup>()!.Alpha = 1;
         // The boot's sign would lie over all.
         game.World.Find("LoadingLogo")?.Destroy();
@@ -221,8 +226,8 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         story.Note($"  {name} reads: {text}");
         if (text.StartsWith("Match interrupted", StringComparison.Ordinal))
         {
-            LostMatch = lastMatch;
-            if (lastMatch is null)
+            LostMatch = lastMatch ?? (OnlineClock.GetElapsedTime(lastRoom.Time).TotalSeconds < 20 ? lastRoom.Name : null);
+            if (LostMatch is null)
                 story.Fail($"{name} reads of a lost match, and there was none.");
         }
 
