@@ -75,9 +75,17 @@ public sealed partial class PartyService
     /// <summary>The search for a newer copy is over: the player's own one holds.</summary>
     private void Stand(bool isOwner)
     {
+        var isSure = comingBack is { IsSure: true };
         comingBack = null;
-        if (!isOwner || Current is not { } party || PlayFabService.OwnId is not { } me)
+        if (Current is not { } party || PlayFabService.OwnId is not { } me)
             return;
+        if (!isOwner)
+        {
+            // The owner by this copy may know of another one.
+            if (!isSure)
+                CatchUp(party);
+            return;
+        }
         party.Follow(me);
         // The start may be that of an owner who is gone.
         if (!netService.IsSearching && !netService.IsInMatch)

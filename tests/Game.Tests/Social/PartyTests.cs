@@ -323,15 +323,18 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         var ids = Gather(players);
         players.First.Do(_ => Lobby!.TransferOwnershipTo(ids[3]));
         players.Until(_ => Lobby!.LobbyOwner == ids[3]);
-        players.All[2].Do(_ =>
+        // Only one of them was there before he came back, and goes before he can be asked: the old leader or another.
+        foreach (var gone in (int[])[1, 0])
         {
-            // Only one of them was there before he came back, and goes before he can be asked.
-            Lobby!.Follow(ids[1]);
-            App.Instance.Get<PartyService>()!.OnEntered(Lobby.LobbyID, [ids[1]]);
-            App.Instance.Get<PartyService>()!.OnGone(Lobby.LobbyID, ids[1], hasLeft: true);
-            Assert.Equal(ids[0], Lobby.LobbyOwner);
-        });
-        players.Until(_ => Lobby!.LobbyOwner == ids[3]);
+            players.All[2].Do(_ =>
+            {
+                Lobby!.Follow(ids[1]);
+                App.Instance.Get<PartyService>()!.OnEntered(Lobby.LobbyID, [ids[gone]]);
+                App.Instance.Get<PartyService>()!.OnGone(Lobby.LobbyID, ids[gone], hasLeft: true);
+                Assert.Equal(ids[1 - gone], Lobby.LobbyOwner);
+            });
+            players.Until(_ => Lobby!.LobbyOwner == ids[3]);
+        }
     }
 
     [Fact]
@@ -487,7 +490,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.First.Do(static game => game.Data.CreateTeamLobby(null, null));
         foreach (var friend in players.All.Skip(1))
             friend.Do(_ => Chat.JoinLobby(ids[0]));
-        players.Until(_ => Lobby?.MembersCount == ids.Length);
+        players.Until(_ => Lobby?.MembersCount == ids.Length && Chat.CanChatInChannel(Lobby.LobbyID));
         return ids;
     }
 
