@@ -105,10 +105,11 @@ public sealed partial class PartyService
             comingBack = new PartyReturn([party.LobbyOwner], wasOwner: false) { IsSure = true };
     }
 
-    /// <summary>A player who is alone waits a while for the last member whose connection was lost.</summary>
+    /// <summary>A player who is alone waits a while for the last member whose connection was lost, also if others left after that one.</summary>
     private void Wait()
     {
-        if (missed is not var (member, until) || (Current is { IsShared: false } && World.Clock.RealNow <= until))
+        if (missed is not var (member, until)
+            || (World.Clock.RealNow <= until && Current is { } party && party.GetLobbyMember(member.UserId) is null && !party.IsRemoved(member.UserId)))
             return;
         missed = null;
         if (IsForsaken)

@@ -317,6 +317,20 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
+    public void A_party_waits_for_who_lost_the_line_also_when_another_leaves_meanwhile()
+    {
+        using var players = new OnlinePlayers(server, 3);
+        var ids = Gather(players);
+        players.Frozen.Add(players.All[2]);
+        players.First.Do(_ => App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[2], hasLeft: false));
+        players.Step();
+        players.Second.Do(static game => game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false));
+        players.Until(game => game.Backend.PlayFabId != ids[0] || !Lobby!.IsShared);
+        players.Step();
+        Assert.False(players.First.Do(static _ => App.Instance.Get<IPartyService>()!.IsForsaken));
+    }
+
+    [Fact]
     public void Who_missed_a_new_leader_finds_him_though_the_old_one_is_gone()
     {
         using var players = new OnlinePlayers(server, 4);
