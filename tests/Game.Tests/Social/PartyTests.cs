@@ -502,9 +502,13 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         Befriend(players);
         var ids = players.All.Select(Id).ToArray();
         players.First.Do(static game => game.Data.CreateTeamLobby(null, null));
-        foreach (var friend in players.All.Skip(1))
-            friend.Do(_ => Chat.JoinLobby(ids[0]));
-        players.Until(_ => Lobby?.MembersCount == ids.Length && Chat.CanChatInChannel(Lobby.LobbyID));
+        // One after another, as their order says who leads next.
+        for (var count = 1; count < ids.Length; count++)
+        {
+            players.All[count].Do(_ => Chat.JoinLobby(ids[0]));
+            players.Until(game => Array.IndexOf(ids, game.Backend.PlayFabId) > count || Lobby?.MembersCount == count + 1);
+        }
+        players.Until(_ => Chat.CanChatInChannel(Lobby!.LobbyID));
         return ids;
     }
 
