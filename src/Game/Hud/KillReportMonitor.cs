@@ -40,7 +40,8 @@ public sealed class KillReportMonitor : Component
 
     private KillReportInfoField? AddRow()
     {
-        if (_content is null || _prefabKillInfo is null)
+        // Somebody may still fall while the screen goes down with its scene.
+        if (!_content.Exists() || _prefabKillInfo is null)
             return null;
         var row = ObjectPool.Take(_prefabKillInfo, Vector3.Zero, Quaternion.Identity, _content.Transform);
         row.Transform.LocalScale = Vector3.One;
