@@ -130,10 +130,10 @@ public sealed partial class PartyService
     /// <summary>Somebody invites the player.</summary>
     private void TakeInvitation(string userId, string nickName, int avatarId, string ownerId)
     {
-        if (Current is { } own && own.LobbyOwner == ownerId)
+        if (Current?.GetLobbyMember(ownerId) is not null)
         {
-            // An owner invites no members, so to him the player has left meanwhile, and asks to be let in again. When another member invites
-            // the player, that member only hasn't heard yet that he has joined.
+            // An owner invites no members, so to him the player has left meanwhile, and asks to be let in again. The player may not even have heard
+            // yet who owns the party now. When another member invites him, that member only hasn't heard yet that he has joined.
             if (userId == ownerId)
                 AskForParty(ownerId);
             return;

@@ -169,8 +169,11 @@ public sealed partial class PartyService : Service, IPartyService
     private void Replace(TeamLobby before, TeamLobby party)
     {
         Current = party;
-        // A player in a match sees for himself whether it is the party's; others know it from the owner's copy.
-        party.InGame = netService.IsInMatch ? before.InGame : party.StartGameTime > 0;
+        // A player in a match sees for himself whether it is the party's, also after its owner has left it; others know it from the owner's copy.
+        if (netService.IsInMatch && before.InGame)
+            (party.InGame, party.StartGameTime) = (true, before.StartGameTime);
+        else
+            party.InGame = !netService.IsInMatch && party.StartGameTime > 0;
         foreach (var member in party.GetLobbyMembers())
             guests.Forget(member.UserId);
         ExpectMembers(party);

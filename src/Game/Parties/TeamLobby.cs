@@ -290,16 +290,14 @@ public sealed partial class TeamLobby
     {
         if (!InGame)
             return;
-        if (!IsOwner)
-        {
-            // Somebody who isn't in the match may own the party by now.
-            chatService?.SendGameInfo(lobbyOwner);
-            return;
-        }
         StartGameTime = 0;
         // A private match has waited for its members to the end.
         waitPlayersInRoom = false;
-        SendLobbyInfoToMembers(false);
+        // Somebody who isn't in the match may own the party by now.
+        if (!IsOwner)
+            chatService?.SendGameInfo(lobbyOwner);
+        else
+            SendLobbyInfoToMembers(false);
     }
 
     public void SendLobbyInfoToMembers(bool forJoin)

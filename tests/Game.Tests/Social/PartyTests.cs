@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
@@ -317,6 +318,26 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
+    public void Who_is_invited_while_he_comes_back_stays_a_member()
+    {
+        using var players = new OnlinePlayers(server, 3);
+        var ids = Gather(players);
+        players.First.Do(game =>
+        {
+            App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[1], hasLeft: false);
+            game.Data.CreateTeamLobby(ids[1], "Player 2");
+        });
+        players.Second.Do(_ =>
+        {
+            // He has handed the party over without a line.
+            Lobby!.Follow(ids[2]);
+            App.Instance.Get<PartyService>()!.OnEntered(Lobby.LobbyID, [ids[0]]);
+        });
+        var start = Stopwatch.GetTimestamp();
+        players.Until(_ => Stopwatch.GetElapsedTime(start).TotalSeconds > 2 && Lobby?.MembersCount == 3 && Lobby.LobbyOwner == ids[0]);
+    }
+
+    [Fact]
     public void A_party_waits_for_who_lost_the_line_also_when_another_leaves_meanwhile()
     {
         using var players = new OnlinePlayers(server, 3);
@@ -378,7 +399,12 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         match.Open("own way");
         players.First.Do(static _ => MatchGame.LoadLevel());
         players.Until(game => game.Backend.PlayFabId != ids[0] || Lobby is { InGame: true });
-        players.Second.Do(static game => game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false));
+        players.Second.Do(static game =>
+        {
+            // To him the party plays no match.
+            Lobby!.SendLobbyInfoToMembers(false);
+            game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false);
+        });
         players.Until(game => game.Backend.PlayFabId == ids[1] || Lobby is { InGame: true } party && party.LobbyOwner == ids[0]);
     }
 
