@@ -8,7 +8,7 @@ namespace Sixfold.Engine;
 /// Leaves out triangles that no pixel shows: those turned away, outside the picture, between the middles of pixels, or behind others. Software that
 /// stands in for a graphics card prepares all it is given on one thread. Here the other processors look ahead of it, and the picture stays the same.
 /// </summary>
-internal sealed unsafe class TriangleSieve(PoseStream poses)
+internal sealed unsafe class TriangleSieve(PoseStream poses) : IThreadPoolWorkItem
 {
     /// <summary>Pixels that rounding may move a corner.</summary>
     private const float Rounding = 0.05f;
@@ -33,10 +33,9 @@ internal sealed unsafe class TriangleSieve(PoseStream poses)
     private Vector4 eye;
     private Vector128<float> scale, shift, limits;
     private Outlook? outlook;
-    private Action<int>? help;
 
-    /// <summary>Helpers may take jobs of this run only. They count themselves in and out.</summary>
-    private int run, next, helping;
+    /// <summary>Helpers take jobs only between <see cref="Start"/> and <see cref="Clear"/>. They count themselves in and out.</summary>
+    private int isOpen, next, helping;
 
     /// <param name="values">What the shaders are told.</param>
     /// <param name="size">Pixels of the picture.</param>
@@ -76,10 +75,10 @@ internal sealed unsafe class TriangleSieve(PoseStream poses)
     {
         if (indices.Length < room)
             (indices, covered) = (new int[room * 3 / 2], new Covered[room / 2]);
-        help ??= Help;
-        (next, run) = (-1, run + 1);
+        next = -1;
+        Volatile.Write(ref isOpen, 1);
         for (var i = Math.Min(MostHelpers, room / Share); i > 0; i--)
-            ThreadPool.UnsafeQueueUserWorkItem(help, run, preferLocal: false);
+            ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
     }
 
     /// <summary>Corners that are left of the one that was added as this number.</summary>
@@ -127,8 +126,8 @@ internal sealed unsafe class TriangleSieve(PoseStream poses)
     /// <summary>Forgets all that was added.</summary>
     public void Clear()
     {
-        // A helper that comes too late sees that its run is over.
-        Interlocked.Increment(ref run);
+        // A helper that comes too late sees that there is nothing to do, or helps with what was added next.
+        Interlocked.Exchange(ref isOpen, 0);
         for (var wait = default(SpinWait); Volatile.Read(ref helping) > 0;)
             wait.SpinOnce(-1);
         // What stays behind would hold the meshes of a scene that is gone.
@@ -136,10 +135,10 @@ internal sealed unsafe class TriangleSieve(PoseStream poses)
         (count, room) = (0, 0);
     }
 
-    private void Help(int forRun)
+    void IThreadPoolWorkItem.Execute()
     {
         Interlocked.Increment(ref helping);
-        if (Volatile.Read(ref run) == forRun)
+        if (Volatile.Read(ref isOpen) != 0)
             for (int i; (i = Interlocked.Increment(ref next)) < count;)
                 TryDo(ref jobs[i]);
         Interlocked.Decrement(ref helping);
