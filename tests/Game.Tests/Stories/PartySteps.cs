@@ -56,7 +56,7 @@ internal static class PartySteps
         Press("looks at a case", 3, "RareCase");
         // A reward that is just opening would close unseen.
         Add("strikes Escape", 3, static player => !player.HasUnseenReward, static (_, player) => player.Strike(Key.Escape));
-        Add("reads on", 25, static player => Array.Exists(WaysOn, player.CanPress), static (_, player) => player.Press(Array.Find(WaysOn, player.CanPress)!));
+        Add("reads on", 25, static player => Array.Exists(WaysOn, player.CanPress) && (!player.HasUnseenReward || player.CanPress("Take")), static (_, player) => player.Press(Array.Find(WaysOn, player.CanPress)!));
         Add("says yes to a notice", 150, static player => player.Ask(static game => Hand.FindQuestion(game.World) is not null),
             static (_, player) => player.SayYes());
         Add("chooses another map for the party", 6, static player => player.CanPress("StartMatch"), static (stage, player) =>
@@ -73,8 +73,10 @@ internal static class PartySteps
             player.Strike(Key.Escape);
             stage.Pass(1);
             player.MayLoseParty = true;
-            if (player.Press("Quit"))
-                player.ForgetMatch();
+            if (!player.Press("Quit"))
+                return;
+            stage.Until(() => player.Ask(static _ => !PartyStage.IsFighting), 10);
+            player.ForgetMatch();
         });
         Add("plays the match to its end", 25, static player => !player.Line.IsBroken && player.Ask(static _ => PartyStage.IsFighting && Network.Client.IsMasterClient), static (stage, player) => stage.EndMatch(player));
         Add("stays past midnight", 1, static _ => true, static (_, player) => player.Ask(static game =>
