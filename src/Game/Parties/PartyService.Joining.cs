@@ -245,8 +245,11 @@ public sealed partial class PartyService
     /// <summary>The owner lets somebody in, unless the party is full.</summary>
     private bool TryWelcome(TeamLobby party, string userId, string nickName, int avatarId, int rating)
     {
-        if (party.AddMember(userId, nickName, avatarId, rating) == AddLobbyMemberResult.LobbyIsFull)
+        var added = party.AddMember(userId, nickName, avatarId, rating);
+        if (added == AddLobbyMemberResult.LobbyIsFull)
             return false;
+        if (added == AddLobbyMemberResult.Success)
+            NoteForChat(userId, nickName, "ids_lobbychat_join");
         wanted = default;
         guests.Forget(userId);
         ExpectMembers(party);

@@ -37,7 +37,8 @@ public sealed partial class PartyService
     {
         if (!IsFromOwner(ownerId) || string.IsNullOrWhiteSpace(addedUserId))
             return;
-        Current!.AddMember(addedUserId, addedUserName ?? "", addedUserAvatar, addedUserRating);
+        if (Current!.AddMember(addedUserId, addedUserName ?? "", addedUserAvatar, addedUserRating) == AddLobbyMemberResult.Success)
+            NoteForChat(addedUserId, addedUserName ?? "", "ids_lobbychat_join");
         guests.Forget(addedUserId);
         ExpectMembers(Current);
     }
@@ -138,6 +139,7 @@ public sealed partial class PartyService
         remove(party, userId);
         if (gone is null)
             return;
+        NoteForChat(userId, gone.UserName, "ids_lobbychat_leave");
         if (IsForsaken)
             Tell(FriendRecivedInfoType.LeftLobby, userId, gone.UserName, gone.AvatarId);
     }

@@ -48,8 +48,6 @@ public sealed partial class PartyService : Service, IPartyService
     {
         base.Run();
         World.Module<PartyModule>();
-        KeepForChat(NotificationType.OnMemberJoinToLobby, "ids_lobbychat_join");
-        KeepForChat(NotificationType.OnMemberLeaveLobby, "ids_lobbychat_leave");
     }
 
     public void Open(string? friendId, string? friendName)
@@ -149,12 +147,12 @@ public sealed partial class PartyService : Service, IPartyService
         TellNews();
     }
 
-    /// <summary>The party's chat hears of it only while its page is open.</summary>
-    private void KeepForChat(NotificationType type, string text) => Subscribe(type, (_, sent) =>
+    /// <summary>A member has come or gone. The party's chat tells it itself while its page is open.</summary>
+    private void NoteForChat(string userId, string name, string text)
     {
-        if (sent is LobbyMemberParams member && World.Find<LobbyChatWidget>() is null)
-            ChatHistory.Remember(member.MemberId, null, localeService.Format(text, member.MemberName));
-    });
+        if (World.Find<LobbyChatWidget>() is null)
+            ChatHistory.Remember(userId, null, localeService.Format(text, name));
+    }
 
     private void Enter(TeamLobby party)
     {
