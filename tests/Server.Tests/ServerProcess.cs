@@ -14,17 +14,15 @@ internal sealed class ServerProcess : IDisposable
 
     public ServerProcess()
     {
-        using (var probe = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp))
+        while (!TryTakePort())
         {
-            probe.Bind(new IPEndPoint(IPAddress.Loopback, 0));
-            Port = ((IPEndPoint)probe.LocalEndPoint!).Port;
         }
 
         process = Start();
         Key = File.ReadAllBytes(Path.Combine(folder, "server.key"));
     }
 
-    public int Port { get; }
+    public int Port { get; private set; }
 
     /// <summary>Signs tokens that it takes for its own.</summary>
     public byte[] Key { get; }
@@ -94,5 +92,23 @@ internal sealed class ServerProcess : IDisposable
         started.BeginOutputReadLine();
         Wait.Until(() => Log.Contains("Listening"), () => Assert.False(started.HasExited), seconds: 60);
         return started;
+    }
+
+    /// <summary>The server needs it for both protocols, and somebody's connection may have it for one.</summary>
+    private bool TryTakePort()
+    {
+        using var datagrams = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        datagrams.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        Port = ((IPEndPoint)datagrams.LocalEndPoint!).Port;
+        try
+        {
+            using var stream = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+            stream.Bind(new IPEndPoint(IPAddress.Any, Port));
+            return true;
+        }
+        catch (SocketException)
+        {
+            return false;
+        }
     }
 }
