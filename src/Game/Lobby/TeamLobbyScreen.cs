@@ -26,9 +26,6 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         SceneIds.TeamdeathMatchLevels.Bank, SceneIds.TeamdeathMatchLevels.Random,
     ];
 
-    /// <summary>The party whose chat was shown last.</summary>
-    private static readonly PerWorld<string> lastLobbyId = new(static () => "");
-
     /// <summary>For the owner, and for everybody else.</summary>
     public SceneObject? ownerPanel, memberPanel;
 
@@ -182,9 +179,6 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         chatService.OnConnect += TellOfReturn;
         if (chatWidget is null)
             return;
-        if (lastLobbyId.Value != currentLobbyId)
-            TextChatWidget.ClearTempHistory();
-        lastLobbyId.Value = currentLobbyId;
         chatWidget.Channel = currentLobbyId;
         chatWidget.MaxMessagesCount = Lobby!.ChatHistoryLength;
         chatWidget.ShowHistory();

@@ -157,6 +157,8 @@ public sealed partial class PartyService : Service, IPartyService
     private void Enter(TeamLobby party)
     {
         (Current, former, joined) = (party, null, World.Clock.RealNow);
+        // The chat sends its last lines anew, also to somebody who was in this party before.
+        ChatHistory.Clear();
         chatService.SubscribeToChannel(party.LobbyID, party.ChatHistoryLength, true);
         ExpectMembers(party);
         chatService.SetOnlineStatus(OnlineStatus.InParty);

@@ -499,6 +499,28 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
+    public void Who_comes_back_into_a_party_reads_its_chat_once()
+    {
+        using var players = new OnlinePlayers(server, 2);
+        players.Second.Do(static game => game.World.LayViews());
+        var leader = Gather(players)[0];
+        Say("hurry up");
+        players.Second.Do(static game => game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false));
+        players.Until(game => game.Backend.PlayFabId != leader || Lobby is { IsShared: false });
+        players.Second.Do(_ => Chat.JoinLobby(leader));
+        players.Until(static _ => Lobby is { IsShared: true });
+        Say("welcome back");
+        Assert.Equal(["hurry up", "welcome back"], players.Second.Do(static _ => ChatHistory.Lines.Where(static line => line.Name is not null).Select(static line => line.Message).ToList()));
+
+        void Say(string line)
+        {
+            players.Until(game => game.Backend.PlayFabId == leader || (World.Current.Find<TeamLobbyScreen>() is not null && Chat.CanChatInChannel(Lobby!.LobbyID)));
+            players.First.Do(_ => Chat.Send(Lobby!.LobbyID, ChatMessageType.PublishChat, null, line));
+            players.Until(game => game.Backend.PlayFabId == leader || ChatHistory.Lines.Any(said => said.Message == line));
+        }
+    }
+
+    [Fact]
     public void Friends_hear_when_it_is_too_late_to_follow_into_a_match()
     {
         using var match = new MatchGame(server, 2, MatchGame.Dummies);
