@@ -100,9 +100,14 @@ public sealed partial class PartyService
     private void CatchUp(TeamLobby party)
     {
         if (party.IsOwner)
+        {
             party.SendLobbyInfoToMembers(false);
+            party.RepeatRemovals();
+        }
         else
+        {
             comingBack = new PartyReturn([party.LobbyOwner], wasOwner: false) { IsSure = true };
+        }
     }
 
     /// <summary>A player who is alone waits a while for the last member whose connection was lost, also if others left after that one.</summary>

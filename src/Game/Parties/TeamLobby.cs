@@ -168,6 +168,13 @@ public sealed partial class TeamLobby
         TakeOut(userId);
     }
 
+    /// <summary>The owner tells once more whoever is removed, and may not have heard it.</summary>
+    internal void RepeatRemovals()
+    {
+        foreach (var userId in removed)
+            chatService?.RemoveFromLobby(userId, userId, lobbyId);
+    }
+
     /// <summary>
     /// A member is gone from the party's chat channel. Every copy notices that by itself: word of it could reach the member when he is back
     /// already. When it was the owner, every copy also chooses the same next one.

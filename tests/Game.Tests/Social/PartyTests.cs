@@ -318,6 +318,22 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
+    public void Who_is_thrown_out_by_a_leader_without_a_line_hears_it_later()
+    {
+        using var players = new OnlinePlayers(server, 3);
+        var ids = Gather(players);
+        players.First.Do(_ =>
+        {
+            // Nobody hears what she does here.
+            Lobby!.Follow(ids[2]);
+            Lobby.RemoveMember(ids[1]);
+            Lobby.Follow(ids[0]);
+            App.Instance.Get<PartyService>()!.OnEntered(Lobby.LobbyID, [ids[1], ids[2]]);
+        });
+        players.Until(game => game.Backend.PlayFabId == ids[1] ? Lobby is null : Lobby is { MembersCount: 2 } party && party.LobbyOwner == ids[0]);
+    }
+
+    [Fact]
     public void Who_is_invited_while_he_comes_back_stays_a_member()
     {
         using var players = new OnlinePlayers(server, 3);
