@@ -150,7 +150,11 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
             game.World.Step(Math.Min(passed, LongestFrame));
             skipped += Math.Max(0, passed - LongestFrame);
             Watch(game);
-            HasUnseenReward = HasUnseenReward && Hand.Find(game.World, "DailyRewardsDialog/Take") is null;
+            if (HasUnseenReward && Hand.Find(game.World, "DailyRewardsDialog/Take") is not null)
+            {
+                HasUnseenReward = false;
+                story.Note($"  {name} sees the day's reward.");
+            }
         }
     });
 
@@ -185,6 +189,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         thread = null;
         Disturb();
         party = default;
+        HasUnseenReward = false;
         ended.Do(game =>
         {
             before = Figures.Of(game);
