@@ -136,8 +136,14 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
         });
         players.Step();
         Assert.Equal(1, told);
-        players.Second.Do(_ => Launcher.StartSearchDeathMatch());
+        players.Second.Do(_ =>
+        {
+            // As if a party or a friend had brought him into the match. Then no search is to begin by itself afterwards.
+            Launcher.ForgetQuickMatch();
+            Launcher.StartSearchDeathMatch();
+        });
         players.Until(_ => Network.Client.CurrentRoom?.Name == room && Levels.LevelForLoad == level, speed: 3, patience: 40);
+        Assert.Equal((true, false), (players.First.Do(_ => Launcher.IsMatchStartedFromSearch), players.Second.Do(_ => Launcher.IsMatchStartedFromSearch)));
 
         players.Second.Do(_ => Rooms.LeaveRoom());
         players.Until(game => Network.Client.CurrentRoom is not null || (game.World.ActiveScene.Name == "Lobby" && !Rooms.HasToken), patience: 40);

@@ -46,6 +46,9 @@ public interface INetService : IService
     /// </summary>
     bool HasWayBack { get; }
 
+    /// <summary>The running search has led the player back into the match that he had dropped out of.</summary>
+    bool IsBack { get; }
+
     /// <summary>True once after the player has dropped out of a match, also when the program was started anew: it is time to tell him.</summary>
     bool TakeLoss();
 

@@ -223,8 +223,9 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
             players_in_room.Add(MakeBotForMatch());
         // Must be set before the lobby's screen hides: hiding calls off a search that still runs.
         IsActiveSearching = false;
-        // Members of a party search only for the way back to its match.
-        IsMatchStartedFromSearch = player_data_service.CurrentTeamLobby is null;
+        // A match that the player comes back to stays what it was. Members of a party search only for the way back to its match.
+        if (!net_service.IsBack)
+            IsMatchStartedFromSearch = player_data_service.CurrentTeamLobby is null;
         LobbyCharacterModelView.HideCharacter();
         Dispatch(NotificationType.HideAllScreens);
         Dispatch(NotificationType.HideAllDialogs);

@@ -47,7 +47,7 @@ internal sealed class MatchSearch(Component owner, GameModes mode, int level, Ac
     /// </summary>
     public bool IsForLastRoom { get; set; }
 
-    /// <summary>The player is in that match again.</summary>
+    /// <inheritdoc cref="INetService.IsBack"/>
     public bool IsBack { get; set; }
 
     /// <inheritdoc cref="INetService.IsUndisturbed"/>

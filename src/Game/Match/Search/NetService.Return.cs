@@ -10,6 +10,8 @@ public sealed partial class NetService
     public bool HasWayBack => LastMatch.Token.Length > 0 && !GameSettings.is_offline_mode
         && (playerDataService.CurrentTeamLobby is not { IsShared: true } party || party.LobbyID == LastMatch.Party);
 
+    public bool IsBack => search is { IsBack: true };
+
     public void ForgetRoom()
     {
         _roomToken = "";
