@@ -49,7 +49,8 @@ public sealed partial class PartyService
             return;
         if (!forJoin)
         {
-            Update(lobbyInfo, ownerId);
+            if (!Update(lobbyInfo, ownerId))
+                DoubtOwner(ownerId);
             return;
         }
         if (TeamLobby.Deserialize(lobbyInfo, playerDataService, chatService) is not { } party || party.LobbyOwner != ownerId)

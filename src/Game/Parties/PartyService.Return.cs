@@ -110,6 +110,15 @@ public sealed partial class PartyService
         }
     }
 
+    /// <summary>
+    /// Another member speaks as the owner. The player may have missed that he is, so he asks the owner of his own copy, and then that member.
+    /// </summary>
+    private void DoubtOwner(string userId)
+    {
+        if (comingBack is null && userId != PlayFabService.OwnId && Current is { IsOwner: false } party && party.LobbyOwner != userId && party.GetLobbyMember(userId) is not null)
+            comingBack = new PartyReturn([party.LobbyOwner, userId], wasOwner: false) { IsSure = true };
+    }
+
     /// <summary>A player who is alone waits a while for the last member whose connection was lost, also if others left after that one.</summary>
     private void Wait()
     {

@@ -389,6 +389,16 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
+    public void Who_follows_somebody_that_leads_no_more_finds_the_leader_when_she_speaks()
+    {
+        using var players = new OnlinePlayers(server, 3);
+        var ids = Gather(players);
+        players.Second.Do(_ => Lobby!.Follow(ids[2]));
+        players.First.Do(static _ => Lobby!.SendLobbyInfoToMembers(false));
+        players.Until(_ => Lobby!.LobbyOwner == ids[0]);
+    }
+
+    [Fact]
     public void Who_leads_the_party_since_a_break_knows_who_came_back_before_and_starts_nothing()
     {
         using var players = new OnlinePlayers(server, 3);
