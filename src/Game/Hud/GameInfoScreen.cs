@@ -54,7 +54,8 @@ public sealed partial class GameInfoScreen : MatchInfoScreen
         if (_type == TypeOpen.FinalResult)
             BookResult(match, match.TeamPoints[team], match.TeamPoints[1 - team]);
         WritePoints(match.TeamPoints);
-        foreach (var player in match.PlayersInfos.OrderByDescending(static info => (info.killCount, info.Score)))
+        // Among equals the player is first, as in the praise before the result, and the others stand in the same order for everybody.
+        foreach (var player in match.PlayersInfos.OrderByDescending(static info => (info.killCount, info.Score, info.id == OwnId)).ThenBy(static info => info.id))
             AddRow(player, player.team == team);
         PauseContent?.SetActive(_type == TypeOpen.Pause);
         // Leaving in the middle of a match also means leaving the party.

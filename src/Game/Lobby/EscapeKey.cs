@@ -28,7 +28,7 @@ public sealed class EscapeKey : DIBehaviour
 
     protected override void OnFrame()
     {
-        if (wasFree && Input.IsPressed(Key.Escape) && World.Find<UILocker>() is null)
+        if (wasFree && Input.IsPressed(Key.Escape) && World.Find<UILocker>() is null && PopupController.FindShown(World) is null)
             GoBack();
     }
 

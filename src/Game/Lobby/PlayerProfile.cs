@@ -146,7 +146,7 @@ public sealed partial class PlayerProfile : DIBehaviour
     protected override void OnFrame()
     {
         // The first stroke ends writing. The chat waits for words from the start, so there must be some.
-        if (isOpen && !wasTyping && World.Module<InputModule>().IsPressed(Key.Escape) && !dontAutoClose && !IsCovered)
+        if (isOpen && !wasTyping && World.Module<InputModule>().IsPressed(Key.Escape) && !dontAutoClose && !IsCovered && PopupController.FindShown(World) is null)
             Close();
         wasTyping = World.Module<PointerModule>().IsTyping && (!withChat || Chat is { HasDraft: true });
     }

@@ -32,7 +32,7 @@ public sealed class LobbyChatWidget : TextChatWidget
     {
         OnGetInfoMessage(id, localeService.Format(isOn ? "ids_lobbychat_mic_on" : "ids_lobbychat_mic_off", name));
         if (isOn && voiceService.FindSpeaker(id) is { IsSilenced: true })
-            OnGetInfoMessage(id, localeService.GetString("ids_lobbychat_unheard"));
+            OnGetInfoMessage(id, localeService.Format("ids_lobbychat_unheard", name));
     }
 
     private void Tell(NotificationType type, string text) =>

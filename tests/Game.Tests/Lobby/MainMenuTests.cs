@@ -48,9 +48,11 @@ public sealed class MainMenuTests
         Assert.Equal((true, false), Escape());
         Assert.Null(game.Dialogs.GetOpenedDialogByName(ViewName.StatsScreen));
 
-        // The side panel has the key first.
+        // The side panel has the key first, and a bubble before it.
         game.World.Find<PlayerProfile>()!.Open();
+        game.World.Find<TopMainMenuWidget>()!.OnShowInfo((int)MoneyType.SoftCurrency);
         game.Frames(40);
+        Assert.Equal((true, false), Escape());
         Assert.Equal((true, false), Escape());
         Assert.Equal((true, true), Escape());
         game.World.Find<LeavePanel>()!.OnLeaveClick();

@@ -20,7 +20,7 @@ public sealed partial class DialogsService
         var (leaves, agrees) = (keys.IsPressed(Key.Escape), keys.IsPressed(Key.Enter) || keys.IsPressed(Key.KeypadEnter));
         if ((leaves || agrees) && !wasTyping && IsKeyFree && !FrontLayer.IsTaken && World.Find<UILocker>() is null && FindFront() is { } front)
         {
-            if (leaves && World.FindAll<PopupController>().FirstOrDefault(static bubble => bubble.IsShown) is { } bubble)
+            if (leaves && PopupController.FindShown(World) is { } bubble)
                 bubble.Hide();
             else if (leaves)
                 front.OnEscape();

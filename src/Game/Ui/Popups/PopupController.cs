@@ -42,6 +42,9 @@ public class PopupController : DIBehaviour
 
     public bool IsShown => state == PopupState.Shown;
 
+    /// <summary>The one that Escape closes before it does anything else.</summary>
+    public static PopupController? FindShown(World world) => world.FindAll<PopupController>().FirstOrDefault(static bubble => bubble.IsShown);
+
     /// <summary>Fills a hidden bubble.</summary>
     public void Init(string text, Sprite? icon, PivotPosition pivotPosition, bool isDestroyAfterHide)
     {
