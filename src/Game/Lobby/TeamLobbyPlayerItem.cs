@@ -37,9 +37,6 @@ public sealed class TeamLobbyPlayerItem : DIBehaviour
     private TeamLobby.TeamLobbyMember? lobbyMember;
     private Action<RectTransform, TeamLobby.TeamLobbyMember>? showPopup;
 
-    /// <summary>Whether the member's own microphone was off, as the party was last told.</summary>
-    private bool wasSilent = true;
-
     /// <summary>The place is free, or its member has the party's screen closed.</summary>
     private bool IsEmpty => lobbyMember is not { Status: > 0 };
 
@@ -50,12 +47,9 @@ public sealed class TeamLobbyPlayerItem : DIBehaviour
     {
         if (!Started)
             App.Inject(this);
+        // Close the menu of the member who had this place before.
         if (member?.UserId != lobbyMember?.UserId)
-        {
-            wasSilent = true;
-            // Close the menu of the member who had this place before.
             content.SafeSetActive(false);
-        }
         (lobbyMember, this.showPopup) = (member, showPopup);
         content.SafeSetActive(member is not null);
         empty.SafeSetActive(member is null);
@@ -98,10 +92,8 @@ public sealed class TeamLobbyPlayerItem : DIBehaviour
             return;
         var speaker = voiceService.FindSpeaker(member.UserId);
         voiceGroup?.Show(voiceService.GetMute(member.UserId, out _), speaker is { IsPlaying: true }, speaker is { IsSilenced: true });
-        if (speaker is not { Actor.IsLocal: false } || speaker.IsSilent == wasSilent)
-            return;
-        wasSilent = speaker.IsSilent;
-        Dispatch(NotificationType.OnLobbyMemberMicrophoneState, new LobbySwitchParams(member.UserId, member.UserName, !wasSilent));
+        if (speaker is { Actor.IsLocal: false, IsSilent: var isSilent } && playerDataService.CurrentTeamLobby?.NoteMicrophone(member.UserId, !isSilent) == true)
+            Dispatch(NotificationType.OnLobbyMemberMicrophoneState, new LobbySwitchParams(member.UserId, member.UserName, !isSilent));
     }
 
     private IEnumerator WatchPresence()

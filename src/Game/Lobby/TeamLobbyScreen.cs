@@ -129,8 +129,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
             return;
         }
         currentLobbyId = lobby.LobbyID;
-        if (PlayFabService.TryGetPlayFabId(out var me))
-            lobby.UpdateMember(me, playerDataService.PlayerName, playerDataService.PlayerAvatarID, playerDataService.Rating);
+        parties.TellLook();
         MakeTeams(lobby);
         FillMaps(lobby);
         ShowPrivateState();

@@ -48,6 +48,8 @@ public sealed partial class PartyService : Service, IPartyService
     {
         base.Run();
         World.Module<PartyModule>();
+        Subscribe(NotificationType.PlayFabUpdateName, (_, _) => TellLook());
+        Subscribe(NotificationType.OnAvatarChanged, (_, _) => TellLook());
     }
 
     public void Open(string? friendId, string? friendName)
@@ -70,6 +72,12 @@ public sealed partial class PartyService : Service, IPartyService
         guests.Invite(friendId);
         AnnounceGuest(party, friendId, friendName);
         Dispatch(NotificationType.OnMemberInviteToLobby, new LobbyChoiceParams(PlayFabService.OwnId, playerDataService.PlayerName, friendName));
+    }
+
+    public void TellLook()
+    {
+        if (PlayFabService.TryGetPlayFabId(out var me))
+            Current?.UpdateMember(me, playerDataService.PlayerName, playerDataService.PlayerAvatarID, playerDataService.Rating);
     }
 
     public bool TryJoin(string lobbyData)
@@ -169,6 +177,7 @@ public sealed partial class PartyService : Service, IPartyService
     private void Replace(TeamLobby before, TeamLobby party)
     {
         Current = party;
+        party.KeepMicrophones(before);
         // A player in a match sees for himself whether it is the party's, also after its owner has left it; others know it from the owner's copy.
         if (netService.IsInMatch && before.InGame)
             (party.InGame, party.StartGameTime) = (true, before.StartGameTime);

@@ -23,6 +23,9 @@ public sealed partial class TeamLobby
         /// <summary>The team that follows from the choices of all members.</summary>
         public LobbyTeamType CurrentTeam;
 
+        /// <summary>As the player last heard it. Every member's copy has its own word for it, which doesn't travel.</summary>
+        internal bool IsMicrophoneOn;
+
         internal TeamLobbyMember Copy() => (TeamLobbyMember)MemberwiseClone();
     }
 }

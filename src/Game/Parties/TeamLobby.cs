@@ -257,6 +257,23 @@ public sealed partial class TeamLobby
             chatService?.UpdateLobbyMemberStatus(lobbyOwner, userId, status);
     }
 
+    /// <summary>Notes whether a member's microphone is on. False when that is no news.</summary>
+    public bool NoteMicrophone(string userId, bool isOn)
+    {
+        if (lobbyMembers.Find(userId) is not { } member || member.IsMicrophoneOn == isOn)
+            return false;
+
+        member.IsMicrophoneOn = isOn;
+        return true;
+    }
+
+    /// <summary>Takes over from an older copy what no message tells.</summary>
+    internal void KeepMicrophones(TeamLobby before)
+    {
+        foreach (var member in lobbyMembers)
+            member.IsMicrophoneOn = before.lobbyMembers.Find(member.UserId) is { IsMicrophoneOn: true };
+    }
+
     /// <summary>The party's match has started, in the room that the local player is in.</summary>
     public void StartGame()
     {

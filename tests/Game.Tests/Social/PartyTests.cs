@@ -7,6 +7,7 @@ using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
+using Sixfold.Game.Services;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Match;
@@ -22,6 +23,8 @@ namespace Sixfold.Game.Tests.Social;
 public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServer>
 {
     private static ChatService Chat => App.Instance.Get<ChatService>()!;
+
+    private static VoiceService Voice => App.Instance.Get<VoiceService>()!;
 
     private static TeamLobby? Lobby => App.Instance.Get<PlayerDataService>()!.CurrentTeamLobby;
 
@@ -69,12 +72,12 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         });
         players.First.Do(game => game.Data.CreateTeamLobby("friend", "Friend"));
         players.Until(_ => told == 1);
-        players.Second.Do(_ => Lobby!.UpdateMember(ids[1], App.Instance.Get<PlayerDataService>()!.PlayerName = "Rook", 0, 0));
+        players.Second.Do(_ => App.Instance.Get<PlayerDataService>()!.PlayerName = "Rook");
         players.Until(_ => Lobby!.GetLobbyMember(ids[1])!.UserName == "Rook");
 
         // Nobody passes for another whom the reader knows, also not in what the owner tells.
         players.All[2].Do(static game => game.Data.AddFriend("queen", FriendStatus.Confirmed, "Queen", 0, true));
-        players.Second.Do(_ => Lobby!.UpdateMember(ids[1], App.Instance.Get<PlayerDataService>()!.PlayerName = "Queen", 0, 0));
+        players.Second.Do(_ => App.Instance.Get<PlayerDataService>()!.PlayerName = "Queen");
         players.Until(_ => Lobby!.GetLobbyMember(ids[1])!.UserName != "Rook");
         Assert.Equal([true, true, false], players.All.Select(player => player.Do(_ => Lobby!.GetLobbyMember(ids[1])!.UserName == "Queen")));
 
@@ -544,6 +547,35 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
             players.First.Do(_ => Chat.Send(Lobby!.LobbyID, ChatMessageType.PublishChat, null, line));
             players.Until(game => game.Backend.PlayFabId == leader || ChatHistory.Lines.Any(said => said.Message == line));
         }
+    }
+
+    [Fact]
+    public void The_chat_tells_of_a_members_microphone_when_it_changes()
+    {
+        using var players = new OnlinePlayers(server, 2);
+        players.Second.Do(static game => game.World.LayViews());
+        var leader = Gather(players)[0];
+        players.First.Do(static _ =>
+        {
+            Platforms.Microphone = new PlayedMicrophone(440);
+            Voice.ConnectNow(Lobby!.LobbyID);
+        });
+        players.Until(game => Voice.IsConnected && (game.Backend.PlayFabId == leader || Voice.FindSpeaker(leader) is not null));
+        players.First.Do(_ => Voice.SetMute(leader, false));
+        UntilTold("on");
+
+        // Neither the page, opened anew, nor a newer copy of the party makes it news again.
+        players.Second.Do(static _ => World.Current.Find<TeamLobbyScreen>()!.HandleCloseButton());
+        players.First.Do(static game => game.Data.PlayerName = "Rook");
+        players.Until(_ => Lobby!.OwnerName == "Rook" && World.Current.Find<TeamLobbyScreen>() is null);
+        players.Second.Do(static _ => App.Instance.Get<PartyService>()!.ShowPage());
+        players.Until(game => game.Backend.PlayFabId == leader || World.Current.Find<TeamLobbyScreen>() is not null);
+        players.First.Do(_ => Voice.SetMute(leader, true));
+        UntilTold("off");
+        Assert.Equal(2, players.Second.Do(static _ => ChatHistory.Lines.Count(static line => line.Message.Contains("microphone"))));
+
+        void UntilTold(string state) =>
+            players.Until(game => game.Backend.PlayFabId == leader || ChatHistory.Lines.Any(line => line.Message.EndsWith($"turned the microphone {state}")));
     }
 
     [Fact]
