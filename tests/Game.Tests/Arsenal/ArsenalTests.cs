@@ -3,6 +3,7 @@ using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
+using Sixfold.Game.Match;
 using Sixfold.Game.Players;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
@@ -122,6 +123,8 @@ public sealed class ArsenalTests : IDisposable
     public void A_list_opens_where_something_new_of_the_players_stands()
     {
         var (first, forSale, won) = (ItemOf("Swift"), ItemOf("Osprey"), ItemOf("Plover"));
+        Belongings.Give(first, 1);
+        Equipment.Wear(first, App.Instance.Get<INetService>()!);
         Belongings.Give(won, 1);
         User.NewUnlockedItems = [first.id, forSale.id, won.id];
         Assert.Equal(ArsenalItem.VisiblityType.Fully, Open(ViewName.ArsenalScreen, "MachineGuns", "Plover").CurrentVisiblityType);

@@ -95,7 +95,7 @@ public abstract class ArsenalContent : DIBehaviour
         listing = null;
     }
 
-    /// <summary>Scrolls to what is new, since a mark may have led the player to this list. New things that the player owns come first.</summary>
+    /// <summary>Scrolls to what is new, since a mark may have led the player to this list. New things that the player owns come first, unless he wears them.</summary>
     private void ShowNews(RectTransform content)
     {
         var user = UserDBManager.user.Current;
@@ -104,7 +104,7 @@ public abstract class ArsenalContent : DIBehaviour
         var news = user.NewUnlockedItems;
         Canvas.LayOutNow();
         var newest = content.Owner.GetAllInChildren<ArsenalItem>().Where(card => card.ItemRecord is { id: var id } && news.Contains(id))
-            .MaxBy(static card => UserDBManager.userInventory.HasItem(card.ItemRecord!.id));
+            .MaxBy(static card => !card.IsEquiped && UserDBManager.userInventory.HasItem(card.ItemRecord!.id));
         if (newest is { ItemRecord: { } item } && newest.CurrentVisiblityType != ArsenalItem.VisiblityType.Fully)
             Dispatch(NotificationType.ArsenalScrollToItem, new NotificationParams(item.id));
     }
