@@ -97,7 +97,10 @@ public sealed class ItemUpgradeItem : DIBehaviour
         Equipment.Wear(item, net);
         if (level > 0 && item.ItemType == DBItemType.WeaponUpgrade)
             App.Instance.Dispatch(NotificationType.WeaponUpgradeChanged, new NotificationParams(new object[] { bought.All[level - 1].Item.id, item.id }));
-        App.Instance.Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Bought(localeService, "ids_upgrade", item));
+        var notice = ShowAlertNotificationParams.Bought(localeService, "ids_upgrade", item);
+        // As the player has it, and not as it is sold.
+        notice.Picture = ItemLook.Of(item, localeService).Icon;
+        App.Instance.Dispatch(NotificationType.ShowAlert, notice);
         if (this.Exists())
             OnBuySuccess?.Invoke(item.id);
     }
