@@ -147,7 +147,12 @@ public sealed partial class PlayerProfile : DIBehaviour
     {
         // The first stroke ends writing. The chat waits for words from the start, so there must be some.
         if (isOpen && !wasTyping && World.Module<InputModule>().IsPressed(Key.Escape) && !dontAutoClose && !IsCovered && PopupController.FindShown(World) is null)
-            Close();
+        {
+            if (withChat && Chat is { IsShowedAdditionalInfo: true } chat)
+                chat.HideAdditionalButtons();
+            else
+                Close();
+        }
         wasTyping = World.Module<PointerModule>().IsTyping && (!withChat || Chat is { HasDraft: true });
     }
 

@@ -51,6 +51,10 @@ public sealed class StandingsTests(PatientServer server) : IClassFixture<Patient
                 Assert.Equal((canAsk, words), (dialog.addFriendButton!.Interactable, dialog.addFriendButton.Owner.GetInChildren<Label>()!.Text));
                 dialog.OnAddFriendClick();
             }
+            // What lies over the list goes first.
+            other.OnPlayerInfoClick();
+            dialog.OnEscape();
+            Assert.False(dialog.playerInfoPanel!.Owner.IsActive);
 
             // Without friends there is nobody to compare with yet.
             dialog.menuGroup!.ChangeTab(2);

@@ -148,6 +148,14 @@ public sealed class LeaderboardDialog : BaseViewController
         CloseItself();
     }
 
+    public override void OnEscape()
+    {
+        if (playerInfoPanel.Exists() && playerInfoPanel.Owner.IsActive)
+            HideInfoPanel();
+        else
+            base.OnEscape();
+    }
+
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
