@@ -285,6 +285,9 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
             HasUnseenReward = true;
             story.Note($"  {name} is to see the day's reward.");
         }
+        // Its window gives way to the party's page, and may not have opened yet. The reward is his already.
+        if (view.ViewName == ViewName.TeamLobbyScreen)
+            HasUnseenReward = false;
 
         if (view.Data is not OpenGameInfoScreenParams { Type: GameInfoScreen.TypeOpen.FinalResult })
             return;
