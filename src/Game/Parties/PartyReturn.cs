@@ -28,6 +28,9 @@ internal sealed class PartyReturn(IEnumerable<string> elders, bool wasOwner)
     /// <summary>All elders are gone, so the player's own copy is the best one left.</summary>
     public bool IsAlone => elders.Count == 0;
 
+    /// <summary>An elder has named this member as the party's owner.</summary>
+    public bool IsOwner(string userId) => userId == owner;
+
     /// <summary>An elder has named the party's owner, who is asked next.</summary>
     public void Follow(string owner)
     {

@@ -78,8 +78,9 @@ public sealed partial class PartyService
             ShowFormerParty(userId, partyId);
         else if (userId == party.LobbyOwner)
         {
-            // The owner comes back after a break and asks who owns the party now. A player who is still asking that too doesn't know.
-            if (comingBack is null or { IsSure: true })
+            // The owner comes back after a break and asks who owns the party now. A player who is still asking that too doesn't know, unless he
+            // has heard it from somebody who was there before both.
+            if (comingBack is null or { IsSure: true } || comingBack.IsOwner(userId))
             {
                 ShowWay(userId, userId);
                 // This player may have come back while the owner was away, whose copy doesn't know him then.

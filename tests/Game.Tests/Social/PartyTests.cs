@@ -337,6 +337,22 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
+    public void A_leader_who_has_thrown_out_the_first_to_come_back_leads_on()
+    {
+        using var players = new OnlinePlayers(server, 3);
+        var ids = Gather(players);
+        players.First.Do(_ =>
+        {
+            Lobby!.Follow(ids[1]);
+            Lobby.RemoveMember(ids[2]);
+            Lobby.Follow(ids[0]);
+        });
+        for (var i = 0; i < 3; i++)
+            players.All[i].Do(_ => App.Instance.Get<PartyService>()!.OnEntered(Lobby!.LobbyID, ids[(i + 1)..].Reverse().ToList()));
+        players.Until(game => game.Backend.PlayFabId == ids[2] ? Lobby is null : Lobby is { MembersCount: 2 } party && party.LobbyOwner == ids[0]);
+    }
+
+    [Fact]
     public void Who_is_invited_while_he_comes_back_stays_a_member()
     {
         using var players = new OnlinePlayers(server, 3);
