@@ -146,7 +146,8 @@ public sealed partial class PlayerProfile : DIBehaviour
     protected override void OnFrame()
     {
         // The first stroke ends writing. The chat waits for words from the start, so there must be some.
-        if (isOpen && !wasTyping && World.Module<InputModule>().IsPressed(Key.Escape) && !dontAutoClose && !IsCovered && PopupController.FindShown(World) is null)
+        if (isOpen && !wasTyping && World.Module<InputModule>().IsPressed(Key.Escape) && !dontAutoClose && !IsCovered
+            && PopupController.FindShown(World) is null)
         {
             if (withChat && Chat is { IsShowedAdditionalInfo: true } chat)
                 chat.HideAdditionalButtons();

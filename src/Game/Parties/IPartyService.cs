@@ -32,7 +32,7 @@ public interface IPartyService : IService
     /// <summary>Notes that the player has invited somebody, and tells the other members. The invitation itself is sent by the caller.</summary>
     void NoteInvitation(string friendId, string? friendName);
 
-    /// <summary>The other members see the player's name, picture and rank as they are now. New names and pictures they see by themselves.</summary>
+    /// <summary>Tells the other members the player's name, picture and rank. For a rank that has changed: names and pictures are told by themselves.</summary>
     void TellLook();
 
     /// <summary>The player has asked to be let into a party. Its page opens as soon as he is.</summary>

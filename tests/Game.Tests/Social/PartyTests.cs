@@ -327,11 +327,8 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         var ids = Gather(players);
         players.First.Do(_ =>
         {
-            // Nobody hears what she does here.
-            Lobby!.Follow(ids[2]);
-            Lobby.RemoveMember(ids[1]);
-            Lobby.Follow(ids[0]);
-            App.Instance.Get<PartyService>()!.OnEntered(Lobby.LobbyID, [ids[1], ids[2]]);
+            RemoveUnheard(ids[1]);
+            App.Instance.Get<PartyService>()!.OnEntered(Lobby!.LobbyID, [ids[1], ids[2]]);
         });
         players.Until(game => game.Backend.PlayFabId == ids[1] ? Lobby is null : Lobby is { MembersCount: 2 } party && party.LobbyOwner == ids[0]);
     }
@@ -341,12 +338,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     {
         using var players = new OnlinePlayers(server, 3);
         var ids = Gather(players);
-        players.First.Do(_ =>
-        {
-            Lobby!.Follow(ids[1]);
-            Lobby.RemoveMember(ids[2]);
-            Lobby.Follow(ids[0]);
-        });
+        players.First.Do(_ => RemoveUnheard(ids[2]));
         for (var i = 0; i < 3; i++)
             players.All[i].Do(_ => App.Instance.Get<PartyService>()!.OnEntered(Lobby!.LobbyID, ids[(i + 1)..].Reverse().ToList()));
         players.Until(game => game.Backend.PlayFabId == ids[2] ? Lobby is null : Lobby is { MembersCount: 2 } party && party.LobbyOwner == ids[0]);
@@ -614,6 +606,15 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Until(game => game.Backend.PlayFabId == friend || Record() is { joinGameDisabled: true });
 
         UserFriendRecord? Record() => UserDBManager.userFriends.GetFriendRecord(friend, false);
+    }
+
+    /// <summary>What a leader without a line does. Only a leader tells the others, so she follows somebody else meanwhile.</summary>
+    private static void RemoveUnheard(string memberId)
+    {
+        var (party, leader) = (Lobby!, Lobby!.LobbyOwner);
+        party.Follow(party.GetLobbyMembers().First(member => member.UserId != leader && member.UserId != memberId).UserId);
+        party.RemoveMember(memberId);
+        party.Follow(leader);
     }
 
     /// <summary>All are friends and in the first one's party.</summary>

@@ -2,6 +2,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
@@ -285,8 +286,8 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
             HasUnseenReward = true;
             story.Note($"  {name} is to see the day's reward.");
         }
-        // Its window gives way to the party's page, and may not have opened yet. The reward is his already.
-        if (view.ViewName == ViewName.TeamLobbyScreen)
+        // Its window, still fading in, gives way to the party's page. The reward is his already.
+        if (view.ViewName == ViewName.TeamLobbyScreen && game.World.Find<DailyRewardsDialog>() is not null)
             HasUnseenReward = false;
 
         if (view.Data is not OpenGameInfoScreenParams { Type: GameInfoScreen.TypeOpen.FinalResult })

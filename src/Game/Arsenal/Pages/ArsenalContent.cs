@@ -95,7 +95,9 @@ public abstract class ArsenalContent : DIBehaviour
         listing = null;
     }
 
-    /// <summary>Scrolls to what is new, since a mark may have led the player to this list. New things that the player owns come first, unless he wears them.</summary>
+    /// <summary>
+    /// Scrolls to what is new, since a mark may have led the player to this list. New things that the player owns come first, unless he wears them.
+    /// </summary>
     private void ShowNews(RectTransform content)
     {
         var user = UserDBManager.user.Current;
