@@ -22,7 +22,7 @@ public sealed partial class PartyService
             else
                 LetGo(removedUserId, static (party, id) => party.RemoveMember(id));
         }
-        else if (isMe && IsWanted(userId) && string.IsNullOrEmpty(partyId))
+        else if (isMe && IsWanted(userId) && string.IsNullOrWhiteSpace(partyId))
         {
             wasRefused = true;
             TellOfRefusal(userId, nickName);

@@ -587,6 +587,27 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
+    public void Whoever_is_not_let_in_reads_at_once_by_whom()
+    {
+        using var players = new OnlinePlayers(server, 2);
+        players.MeetInChat();
+        var leader = players.First.Do(static game =>
+        {
+            game.Data.CreateTeamLobby(null, null);
+            return (Id: game.Backend.PlayFabId!, Name: game.Data.PlayerName);
+        });
+        FriendNewsParams? read = null;
+        players.Second.Do(_ =>
+        {
+            App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => read = (FriendNewsParams)sent!);
+            Chat.JoinLobby(leader.Id);
+        });
+        players.Until(_ => read is not null);
+        // Without an answer only the names of friends are known.
+        Assert.Equal((FriendRecivedInfoType.RefusedByLobby, leader.Name), (read!.Type, read.FriendName));
+    }
+
+    [Fact]
     public void Friends_hear_when_it_is_too_late_to_follow_into_a_match()
     {
         using var match = new MatchGame(server, 2, MatchGame.Dummies);
