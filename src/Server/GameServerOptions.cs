@@ -48,7 +48,7 @@ public sealed record GameServerOptions
 
     /// <summary>
     /// All players seem to have one address, as behind a proxy or in a container. What is limited for an address is then limited for each
-    /// connection.
+    /// connection, except what would stay: new accounts, and the growth of the store.
     /// </summary>
     public bool IsAddressShared { get; init; }
 

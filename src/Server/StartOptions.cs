@@ -13,7 +13,8 @@ internal static class StartOptions
           --data FOLDER           where everything is kept (default: data/server where you start it, if that is there,
                                   else one folder of your user; the start says which)
           --one-address           limit connections instead of addresses: for more than a hundred players who all
-                                  seem to have one address, as behind a proxy or in a container
+                                  seem to have one address, as behind a proxy or in a container. New accounts
+                                  and what they store stay limited for all of them together
           --region NAME           what players see (default: local)
           --certificate FILE      PFX with its key (default: the server makes its own)
           --certificate-password-file FILE

@@ -419,6 +419,8 @@ internal sealed class UdpHost : INetEventListener
             Drop(session, DisconnectCause.Refused);
         else if (peer.GetPacketsCountInReliableQueue(0, true) + peer.GetPacketsCountInReliableQueue(1, true) > MaxWaitingMessages)
             Drop(session, DisconnectCause.Lost, "doesn't keep up");
+        else if (session.ConfirmsNothing(patience: 2 * UdpLink.SilenceLimit))
+            Drop(session, DisconnectCause.Banned, "confirms nothing");
 
         OpenLate(session);
     }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net;
 using LiteNetLib;
@@ -13,11 +14,19 @@ internal sealed class UdpSession(NetPeer peer, IPAddress home, Hello hello, Secu
     /// <summary>Bytes to each receiver up to which an answer costs nothing: it is hardly more than the packet that brings it.</summary>
     private const int ShortAnswer = 300;
 
+    /// <summary>Milliseconds. One message in each such time asks for a receipt.</summary>
+    private const int ReceiptInterval = 1000;
+
     private readonly long start = Stopwatch.GetTimestamp();
 
     /// <summary>What the hub would send because of the last message. Weighing that may take long, so it isn't done anew while the message waits.</summary>
     private (int Messages, long Bytes) price;
     private bool isPaid;
+
+    /// <summary>The receipts that haven't come, the oldest first.</summary>
+    private readonly ConcurrentQueue<Receipt> owed = new();
+    private long nextReceipt;
+    private long lastConfirmed;
 
     public NetPeer Peer { get; } = peer;
 
@@ -97,12 +106,41 @@ internal sealed class UdpSession(NetPeer peer, IPAddress home, Hello hello, Secu
         return Postponed is null;
     }
 
-    public override void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null) => Channel.Send(message, delivery, receipt);
+    public override void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null) =>
+        Channel.Send(message, delivery, receipt ?? AskForReceipt(delivery));
 
-    public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) => Channel.SendOpenly(message, delivery);
+    public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) => Channel.SendOpenly(message, delivery, AskForReceipt(delivery));
+
+    /// <summary>
+    /// The client shows that it is there, but confirms nothing. What it is sent would be sent again and again, and fill the server's line and
+    /// memory. On a slow line some receipt comes all the same.
+    /// </summary>
+    /// <param name="patience">Milliseconds.</param>
+    public bool ConfirmsNothing(long patience)
+    {
+        while (owed.TryPeek(out var oldest) && oldest.HasArrived && owed.TryDequeue(out _))
+            lastConfirmed = Environment.TickCount64;
+
+        return !owed.IsEmpty && Environment.TickCount64 - lastConfirmed > patience;
+    }
 
     /// <summary>Short answers that other clients have made necessary aren't counted against this one.</summary>
     private bool Pay() => (IsAnswering && price.Bytes <= (long)ShortAnswer * price.Messages) || share.Take(Home, Key, price.Messages, price.Bytes);
+
+    private Receipt? AskForReceipt(Delivery delivery)
+    {
+        var now = Environment.TickCount64;
+        if (delivery == Delivery.Fleeting || now < nextReceipt)
+            return null;
+
+        nextReceipt = now + ReceiptInterval;
+        if (owed.IsEmpty)
+            lastConfirmed = now;
+
+        var receipt = new Receipt();
+        owed.Enqueue(receipt);
+        return receipt;
+    }
 
     private void Postpone(byte[]? message)
     {

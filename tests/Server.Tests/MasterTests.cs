@@ -1,6 +1,9 @@
 using System.Diagnostics;
 using System.Numerics;
+using Sixfold.Online;
+using Sixfold.Online.Links;
 using Sixfold.Online.Rooms;
+using Sixfold.Online.Wire;
 
 namespace Sixfold.Server.Tests;
 
@@ -90,4 +93,47 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
         Wait.For(0.2, still.Client.Poll);
         Assert.Empty(still.Arguments);
     });
+
+    /// <summary>He talks on, so he isn't silent. Without a team for anybody else the match would never begin.</summary>
+    [Theory]
+    [InlineData("nothing", 150)]
+    [InlineData("a team for himself", 150)]
+    [InlineData("loading for ever", 500)]
+    public void A_master_who_lets_nobody_play_gives_way(string lie, int ticks)
+    {
+        var hub = new RoomHub(new RoomRules { TeamProperty = "TM" }, isOnline: true);
+        var writer = new WireWriter();
+        var nothing = new Dictionary<string, object?>();
+        var (master, patient) = (new Listener("master"), new Listener("patient"));
+        hub.Receive(master, JoinMessages.WriteOptions(writer.Begin((byte)RoomRequest.Create).Map(nothing), new RoomOptions { Name = "idle" }).Written);
+        hub.Receive(patient, writer.Begin((byte)RoomRequest.JoinByName).Map(nothing).String("idle").Written);
+        if (lie == "a team for himself")
+            hub.Receive(master, writer.Begin((byte)RoomRequest.SetRoomProperties).Map(new Dictionary<string, object?> { ["TM1"] = 0 }).Written);
+        if (lie == "loading for ever")
+            hub.Receive(master, writer.Begin((byte)RoomRequest.Loading).Bool(true).Written);
+        hub.Receive(patient, writer.Begin((byte)RoomRequest.Loading).Bool(false).Written);
+        for (var tick = 0; tick < ticks; tick++)
+        {
+            Assert.True(tick > 90 || patient.Master is null);
+            hub.Receive(master, writer.Begin((byte)RoomRequest.AskMaster).Written);
+            hub.Receive(patient, writer.Begin((byte)RoomRequest.Time).Long(0).Written);
+            hub.Tick(new CallbackGuard());
+        }
+
+        Assert.Equal(2, patient.Master);
+    }
+
+    /// <summary>Hears who has become master.</summary>
+    private sealed class Listener(string userId) : HubPeer(userId, "1")
+    {
+        public int? Master { get; private set; }
+
+        public override void Send(ReadOnlySpan<byte> message, Delivery delivery, Receipt? receipt) => SendOpenly(message, delivery);
+
+        public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery)
+        {
+            if ((RoomNotice)message[0] == RoomNotice.Master)
+                Master = new WireReader(message[1..]).Count();
+        }
+    }
 }

@@ -9,6 +9,12 @@ namespace Sixfold.Game.Social;
 // The text form of messages: the number of their kind, then its fields, each ended by a colon; behind the last one what the player typed.
 public sealed partial class ChatService
 {
+    /// <summary>How many of a member's letters the party hears at once, and how many a second after that.</summary>
+    private const double LettersAtOnce = 40, LettersPerSecond = 2;
+
+    /// <summary>Until when each sender's letters have used that up.</summary>
+    private readonly Dictionary<string, double> letters = [];
+
     private SenderNames? names;
 
     private SenderNames Names => names ??= new SenderNames(playFabService, player_data_service);
@@ -121,8 +127,26 @@ public sealed partial class ChatService
         }
     }
 
+    /// <summary>
+    /// One letter can make the owner's program write to every member. A player who writes without end would use up what the server takes from
+    /// the owner, and nobody would hear him any more.
+    /// </summary>
+    private bool IsTooMuch(string from)
+    {
+        if (parties.Current?.LobbyOwner == from)
+            return false;
+        var now = World.Clock.RealNow;
+        var usedUntil = Math.Max(now, letters.GetValueOrDefault(from));
+        if (usedUntil >= now + LettersAtOnce / LettersPerSecond)
+            return true;
+        letters[from] = usedUntil + 1 / LettersPerSecond;
+        return false;
+    }
+
     private void ReceiveFromParty(ChatMessageType messageType, ChatMessageReader fields, string from, string name)
     {
+        if (IsTooMuch(from))
+            return;
         switch (messageType)
         {
             case ChatMessageType.JoinLobby:

@@ -80,7 +80,8 @@ internal sealed class SecureChannel
     }
 
     /// <summary>Sends what all members of a room hear.</summary>
-    public void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery)
+    /// <inheritdoc cref="Send"/>
+    public void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery, Receipt? receipt = null)
     {
         do
         {
@@ -89,7 +90,7 @@ internal sealed class SecureChannel
             var buffer = ArrayPool<byte>.Shared.Rent(size);
             buffer[0] = (byte)(message.IsEmpty ? PacketKind.Public : PacketKind.Public | PacketKind.GoesOn);
             part.CopyTo(buffer.AsSpan(1));
-            Pass(buffer.AsSpan(0, size), delivery, null);
+            Pass(buffer.AsSpan(0, size), delivery, message.IsEmpty ? receipt : null);
             ArrayPool<byte>.Shared.Return(buffer);
         }
         while (!message.IsEmpty);

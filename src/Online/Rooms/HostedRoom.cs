@@ -37,12 +37,18 @@ internal sealed class HostedRoom(
     private const int MaxProperties = 100;
     private const int MaxMethodLength = 200;
 
+    /// <summary>Ticks of the server, five a second, for which a master may leave somebody waiting. He may still look for more players.</summary>
+    private const int LongestWait = 100;
+
     private readonly Dictionary<int, HostedObject> objects = [];
     private readonly MasterPost masterPost = new();
 
     /// <summary>User ids of all who ever were members.</summary>
     private readonly HashSet<string> seen = [];
     private int lastActorNumber;
+
+    /// <summary>Ticks for which the master has let nobody play but himself, though somebody waits for a team.</summary>
+    private int idleTicks;
 
     public string Name { get; } = name;
 
@@ -106,8 +112,7 @@ internal sealed class HostedRoom(
 
     public bool HasSeen(string userId) => seen.Contains(userId);
 
-    public bool IsInTeam(string userId, string team) => Members.Exists(member => member.Peer.UserId == userId
-        && TeamOf(member)?.ToString(CultureInfo.InvariantCulture) == team);
+    public bool IsInTeam(string userId, int team) => Members.Exists(member => member.Peer.UserId == userId && TeamOf(member) == team);
 
     /// <summary>Removes the member's objects too, and tells the others who is master in the same message.</summary>
     public void Remove(RoomMember member)
@@ -125,14 +130,24 @@ internal sealed class HostedRoom(
         writer.Begin((byte)RoomNotice.PlayerLeft).Count(member.ActorNumber).Count(heir.ActorNumber);
         SendToAll();
         if (heir != Master)
-            masterPost.PassTo(heir);
+            Appoint(heir);
     }
 
-    /// <summary>Replaces a master who may be gone by a member who is there, since the match needs somebody to decide.</summary>
-    public void ReplaceSilentMaster()
+    /// <summary>
+    /// Replaces a master who may be gone, or who lets nobody play, by a member who is there, since the match needs somebody to decide.
+    /// </summary>
+    public void ReplaceIdleMaster()
     {
         foreach (var member in Members)
             member.Tick();
+        var waiting = FindWaiting();
+        idleTicks = waiting is null ? 0 : idleTicks + 1;
+        if (waiting is not null && idleTicks >= LongestWait)
+        {
+            Promote(waiting);
+            return;
+        }
+
         var isSilent = Master.Peer.Silence >= rules.LongestMasterSilence;
         if ((!isSilent && Master.IsAwake) || FindHeir() is not { } heir || !IsThere(heir))
             return;
@@ -142,9 +157,7 @@ internal sealed class HostedRoom(
         if (!HasTeam(heir) && (isSilent || HasTeam(Master)))
             return;
 
-        WriteMaster(heir);
-        SendToAll();
-        masterPost.PassTo(heir);
+        Promote(heir);
     }
 
     public void Receive(RoomMember sender, RoomRequest request, ref WireReader reader)
@@ -188,7 +201,7 @@ internal sealed class HostedRoom(
                 sender.Peer.Send(writer.Written);
                 break;
             case RoomRequest.Loading:
-                sender.IsLoading = reader.Bool();
+                sender.TellLoading(reader.Bool());
                 break;
             default:
                 throw new WireException($"Unknown request {request}.");
@@ -343,6 +356,29 @@ internal sealed class HostedRoom(
     /// when the master is alone.
     /// </summary>
     private RoomMember? FindHeir() => Members.Where(member => member != Master).MaxBy(member => (HasTeam(member), IsThere(member)));
+
+    /// <summary>
+    /// Somebody who has loaded the level and waits for the master to give him a team. Null when others play there already: then there may be no
+    /// place for him.
+    /// </summary>
+    private RoomMember? FindWaiting()
+    {
+        var others = Members.Where(member => member != Master);
+        return Master.IsLoading || others.Any(HasTeam) ? null : others.LastOrDefault(member => member.HasLevel && IsThere(member));
+    }
+
+    private void Promote(RoomMember member)
+    {
+        WriteMaster(member);
+        SendToAll();
+        Appoint(member);
+    }
+
+    private void Appoint(RoomMember member)
+    {
+        idleTicks = 0;
+        masterPost.PassTo(member);
+    }
 
     private bool IsThere(RoomMember member) => member.IsAwake && member.Peer.Silence < rules.LongestMasterSilence / 2;
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Sixfold.Online.Links;
 using Sixfold.Online.Wire;
 
@@ -88,16 +89,16 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     }
 
     /// <summary>
-    /// Whether a player may join this voice room. The name of a team's is that of the match's room, an underscore and the team, and only
-    /// members of the team may join. Other voice rooms belong to no match.
+    /// Whether a player may join this voice room. The name of a team's is that of the match's room, an underscore and the team's number, and
+    /// only members of the team may join. Other voice rooms belong to no match: a party's ends with a time, which is too long for a team.
     /// </summary>
     public bool MayTalkIn(HubPeer peer, string voiceRoom)
     {
-        if (voiceRoom.LastIndexOf('_') is not (>= 0 and var end))
+        if (voiceRoom.LastIndexOf('_') is not (>= 0 and var end) || !int.TryParse(voiceRoom.AsSpan(end + 1), CultureInfo.InvariantCulture, out var team))
             return true;
 
         lock (gate)
-            return !rooms.TryGetValue((peer.AppVersion, voiceRoom[..end]), out var match) || match.IsInTeam(peer.UserId, voiceRoom[(end + 1)..]);
+            return !rooms.TryGetValue((peer.AppVersion, voiceRoom[..end]), out var match) || match.IsInTeam(peer.UserId, team);
     }
 
     /// <summary>What is let in also fits once it is relayed.</summary>
@@ -110,7 +111,7 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
 
     private void Tick(HostedRoom room)
     {
-        room.ReplaceSilentMaster();
+        room.ReplaceIdleMaster();
         ExpelUnwelcome(room);
     }
 
@@ -235,6 +236,11 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
             lobbyKeys.Add(reader.String());
 
         reader.ExpectEnd();
+
+        // Whoever comes into a talk first only opens it for the others.
+        if (orJoin)
+            (maxPlayers, isOpen) = (MaxPlayersLimit, true);
+
         error = JoinError.BadRequest;
         if (name.Length > MaxNameLength || name.Contains(':') || maxPlayers is < 1 or > MaxPlayersLimit || !HostedRoom.Fits(writer, properties))
             return null;

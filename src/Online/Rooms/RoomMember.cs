@@ -13,6 +13,9 @@ internal sealed class RoomMember(HostedRoom room, HubPeer peer, int actorNumber,
     /// </summary>
     private int quietTicks;
 
+    /// <summary>Ticks since the member began to load a level; 0 once it is there, null before.</summary>
+    private int? loadingTicks;
+
     public HostedRoom Room { get; } = room;
 
     public HubPeer Peer { get; } = peer;
@@ -24,14 +27,24 @@ internal sealed class RoomMember(HostedRoom room, HubPeer peer, int actorNumber,
     /// <summary>Limits how often the member creates objects. A match begins with several at once.</summary>
     public FlowMeter Creations = new(perSecond: 4, burstSeconds: 5);
 
-    public bool IsLoading { get; set; }
+    /// <summary>Nobody loads for ever.</summary>
+    public bool IsLoading => loadingTicks is > 0 and < LongestLoading;
+
+    public bool HasLevel => loadingTicks == 0;
 
     /// <summary>
     /// False when the member's game stands still. The connection may live on then, but a running game sends something at least once a second.
     /// </summary>
-    public bool IsAwake => quietTicks < (IsLoading ? LongestLoading : LongestPause);
+    public bool IsAwake => quietTicks < (loadingTicks > 0 ? LongestLoading : LongestPause);
 
     public void Hear() => quietTicks = 0;
 
-    public void Tick() => quietTicks++;
+    public void TellLoading(bool isLoading) => loadingTicks = isLoading ? 1 : 0;
+
+    public void Tick()
+    {
+        quietTicks++;
+        if (loadingTicks > 0)
+            loadingTicks++;
+    }
 }

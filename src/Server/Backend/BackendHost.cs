@@ -172,7 +172,7 @@ internal sealed class BackendHost : IAsyncDisposable
         async Task Handle(ReadOnlyMemory<byte> request)
         {
             using var turn = await EnterTurn().ConfigureAwait(false);
-            api.Handle(session, client, request.Span, answer, Claim);
+            api.Handle(session, AddressMeter.HomeOf(context.Connection.RemoteIpAddress!), request.Span, answer, Claim);
         }
 
         void Claim(long size)

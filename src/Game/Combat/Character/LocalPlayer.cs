@@ -91,7 +91,8 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
     {
         if (Get<CharacterHealth>() is { } health)
             health.TimeInvincibleAfterSpawn = gameSettings.TimeInvincible;
-        if (View?.InstantiationData is [int id, ..])
+        // A player's character has his own record; a bot's belongs to the room.
+        if (View is { InstantiationData: [int id, ..], Player: var owner } && (owner is null || owner.ActorNumber == id))
         {
             while (playerGameInfo is null)
             {
