@@ -29,8 +29,16 @@ public sealed partial class PartyService
         var isFirstTime = enteredChannel != channel && World.Clock.RealNow - joined < SecondsToEnter;
         enteredChannel = channel;
         // A new login enters once more, while the player may still be asking those whom he met there a moment ago.
-        if (isFirstTime || (comingBack is { IsSure: false } && before.Contains(me)))
+        if (isFirstTime)
             return;
+        if (comingBack is { IsSure: false } way && before.Contains(me))
+        {
+            // Whoever stands behind the player has come back after him, and asks him.
+            foreach (var later in before.SkipWhile(id => id != me))
+                way.Miss(later);
+            return;
+        }
+
         var elders = before.Contains(me) ? [] : before.Where(id => !party.IsRemoved(id)).ToList();
         comingBack = null;
         if (elders.Count == 0)

@@ -199,10 +199,11 @@ public sealed partial class PartyService : Service, IPartyService
             // During the match the voice room is the team's and stays.
             if (!party.InGame)
                 voiceService.Disconnect();
-            if (party.WaitPlayersInRoom)
-                Dispatch(NotificationType.OnLobbyGameStarted, owner);
-            else
+            if (!party.WaitPlayersInRoom)
                 Dispatch(NotificationType.OnLobbyGameCancel);
+            // A closed match keeps its members' places to the end, and whoever comes back then isn't about to start.
+            else if (!party.InGame)
+                Dispatch(NotificationType.OnLobbyGameStarted, owner);
         }
 
         Dispatch(NotificationType.UpdateLobbyTeams);

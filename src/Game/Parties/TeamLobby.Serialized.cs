@@ -33,7 +33,8 @@ public sealed partial class TeamLobby
         isRandomMap = root.GetBoolean("isRandomMap");
         StartGameTime = root.GetSingle("startGameTime");
         waitPlayersInRoom = root.GetBoolean("waitPlayersInRoom");
-        removed.UnionWith((root.GetString("removed") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries));
+        if (root.HasMember("removed"))
+            removed.UnionWith((root.GetString("removed") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries));
         var pairs = root.GetClassRecord("lobbyMembers")?.GetArrayRecord("KeyValuePairs") as SZArrayRecord<SerializationRecord>;
         if (pairs is not { Length: <= LargestTeam * DefaultTeamCount })
             throw new SerializationException("It has no list of members.");

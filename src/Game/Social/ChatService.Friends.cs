@@ -180,7 +180,9 @@ public sealed partial class ChatService
             Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, "ids_alert_check_internet_label", "ids_alert_check_internet_text"));
             return;
         }
-        wantedGame = (users, World.Clock.RealNow + SecondsForAnswer);
+        // Whoever asks again meanwhile doesn't wait longer for it.
+        if (!users.SequenceEqual(wantedGame.Friends))
+            wantedGame = (users, World.Clock.RealNow + SecondsForAnswer);
         foreach (var user in users)
             SendPrivate(ChatMessageType.JoinFriendGame, user);
     }
