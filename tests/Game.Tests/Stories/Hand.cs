@@ -18,7 +18,7 @@ internal static class Hand
 
     /// <summary>Opens the menu of a friend, in whatever list of friends is seen.</summary>
     public static Button? FindMenu(World world, string friend) =>
-        world.FindAll<FriendInfoItem>().FirstOrDefault(row => row.nameField?.Text == friend && row.menuButton is { } menu && CanReach(menu))?.menuButton;
+        world.FindAll<FriendInfoItem>().FirstOrDefault(row => row.nameField?.Text?.StartsWith(friend, StringComparison.Ordinal) == true && row.menuButton is { } menu && CanReach(menu))?.menuButton;
 
     /// <summary>The last notice that asks something.</summary>
     public static NotificationDialog? FindQuestion(World world) =>

@@ -3,18 +3,19 @@ namespace Sixfold.Game.Tests.Stories;
 /// <summary>Who takes part in a story, and how it begins.</summary>
 /// <param name="Names">The first letters differ.</param>
 /// <param name="Friendships">Pairs of first letters, as "AB BC". Blank when all are friends.</param>
-/// <param name="IsTogether">They are in one party already, which any of them may lead.</param>
-internal sealed record PartyCast(string[] Names, string Friendships, bool IsTogether)
+/// <param name="Parties">How many parties they are in already, each of which any of its members may lead.</param>
+internal sealed record PartyCast(string[] Names, string Friendships, int Parties)
 {
-    public static readonly string[] Everybody = ["Ann", "Bob", "Cid", "Dan"];
+    public static readonly string[] Everybody = ["Ann", "Bob", "Cid", "Dan", "Eve", "Fay"];
 
     private static readonly PartyCast[] All =
     [
-        new(Everybody[..3], "", IsTogether: false),
-        new(Everybody[..3], "", IsTogether: true),
-        new(Everybody[..3], "AB BC", IsTogether: true),
-        new(Everybody, "", IsTogether: true),
-        new(Everybody, "AB BC CD BD", IsTogether: true),
+        new(Everybody[..4], "", Parties: 0),
+        new(Everybody[..4], "", Parties: 1),
+        new(Everybody[..4], "AB CD BC", Parties: 2),
+        new(Everybody[..4], "AB BC CD BD", Parties: 1),
+        new(Everybody, "", Parties: 1),
+        new(Everybody[..3], "AB BC", Parties: 1),
     ];
 
     public static PartyCast Of(Story story) => All[story.Seed % All.Length];

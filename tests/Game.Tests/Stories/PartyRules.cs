@@ -11,17 +11,20 @@ internal static class PartyRules
 {
     private const double Calm = 25;
 
-    private static readonly string[] WaysHome = ["Ok", "ToLobby", "ToLobbyMeanwhile", "LobbyTab/Press", .. PartySteps.WaysOn.Except(["Resume"])];
+    private static readonly string[] WaysHome = ["Ok", "ToLobby", "ToLobbyMeanwhile", "LobbyTab/Press", "ZombieRewardScreen/Leave", .. PartySteps.WaysOn.Except(["Resume"])];
 
     public static void Judge(PartyStage stage, Story story)
     {
-        stage.Until(() => stage.IsServerThere && stage.People.All(static player => !player.IsThere || !player.Line.IsBroken), 60);
+        stage.Until(() => stage.IsServerThere && stage.People.All(static player => !player.IsThere || (!player.Line.IsBroken && !player.IsAsleep)), 220);
         stage.Pass(Calm);
         JudgeParties(stage, "After a while of calm");
+        JudgePages(stage, "After a while of calm");
         foreach (var player in stage.People)
             JudgeWayBack(stage, player);
         GoHome(stage);
         JudgeParties(stage, "In the lobby again");
+        JudgePages(stage, "In the lobby again");
+        JudgeTalk(stage);
         JudgeNews(stage);
         // The reward may lie over the way to the next match.
         GoHome(stage);
@@ -72,6 +75,43 @@ internal static class PartyRules
         }
     }
 
+    /// <summary>Nobody loses his party without having done anything for it, and its page shows all members the same.</summary>
+    private static void JudgePages(PartyStage stage, string when)
+    {
+        foreach (var player in stage.People.Where(static player => player.IsThere))
+        {
+            if (player.Belongs is { } party && player.PartyId != party && stage.People.FirstOrDefault(other => other != player && other.PartyId == party && Believe(other) is not null) is { } member)
+                stage.Story.Fail($"{when} {player.Name} isn't in the party with {member.Name} any more, and has done nothing for it.");
+            if (ReadPage(player) is not { } page)
+                continue;
+            foreach (var other in stage.People.Where(other => other != player && other.PartyId == player.PartyId))
+            {
+                if (ReadPage(other) is { } another && another != page)
+                    stage.Story.Fail(Named(stage, $"{when} {player.Name} sees {page}, and {other.Name} {another}."));
+                var look = other.Ask(static game => $"{game.Data.PlayerName}, picture {game.Data.PlayerAvatarID}");
+                if (player.Ask(game => game.Data.CurrentTeamLobby?.GetLobbyMember(other.Id) is { } seen ? $"{seen.UserName}, picture {seen.AvatarId}" : null) is { } shown && shown != look)
+                    stage.Story.Fail($"{when} {player.Name} sees {shown} in his party, who is {look}.");
+            }
+        }
+    }
+
+    /// <summary>Null while a match starts or runs.</summary>
+    private static string? ReadPage(StoryPlayer player) => Believe(player) is not { IsBetween: false, State: "waits" } ? null : player.Ask(static game => game.Data.CurrentTeamLobby is { } party
+        ? $"a{(party.IsPrivate ? " closed" : "n open")} match of {string.Join(" against ", Enumerable.Range(0, 2).Select(team => string.Join(' ', party.GetTeamMembers(team).Select(static member => $"{member.UserId} ({member.SelectedTeam}, {member.ForcedTeam}, {member.Status})"))))}"
+        : null);
+
+    /// <summary>What one member says, all others read.</summary>
+    private static void JudgeTalk(PartyStage stage)
+    {
+        var speakers = stage.People.Where(static player => player.IsThere && Believe(player) is not null).ToArray();
+        foreach (var player in speakers)
+            player.Say($"{player.Name} greets all");
+        stage.Pass(3);
+        foreach (var player in speakers)
+            foreach (var deaf in speakers.Where(other => other.PartyId == player.PartyId && !other.Heard.Contains($"{player.Name} greets all")))
+                stage.Story.Fail($"{deaf.Name} doesn't hear {player.Name} in their party.");
+    }
+
     private static string Named(PartyStage stage, string text) =>
         stage.People.Aggregate(text, static (text, player) => player.Id.Length == 0 ? text : text.Replace(player.Id, player.Name, StringComparison.Ordinal));
 
@@ -87,7 +127,7 @@ internal static class PartyRules
                 continue;
             var isAnswered = to.Read.Exists(read => read.Time > time && read.Text.Contains(from.Name)) || from.Read.Exists(read => read.Time > time && read.Text.Contains(to.Name))
                 // Who was just called into the same party by somebody else isn't asked twice.
-                || to.Read.Exists(read => read.Time > time - 20 * System.Diagnostics.Stopwatch.Frequency && members.Any(member => read.Text.StartsWith($"{member.Name} invites", StringComparison.Ordinal)))
+                || to.Read.Exists(read => read.Time > time - 20 * System.Diagnostics.Stopwatch.Frequency && members.Any(member => read.Text.StartsWith(member.Name, StringComparison.Ordinal) && read.Text.Contains(" invites")))
                 // Each has invited the other, and the leader of one's party refuses in his own name.
                 || from.Read.Concat(to.Read).Any(read => read.Time > time && read.Time < time + 12 * System.Diagnostics.Stopwatch.Frequency && read.Text.Contains("can’t take you into the party"))
                 || Believe(from)?.Members.Contains(to.Id, StringComparison.Ordinal) == true;
@@ -113,10 +153,17 @@ internal static class PartyRules
         // Play looks for this one first, also when the party has begun another without him.
         var (read, lost) = (player.Read.Count, player.LostMatch);
         stage.Story.Note($"{player.Name} presses Play, as {friend.Name} plays on.");
-        player.Press("LobbyScreen/Play");
-        stage.Until(() => RunningMatch(player) is not null || player.Read.Skip(read).Any(static told => told.IsReason), 40);
-        if (RunningMatch(friend) is { } room && (RunningMatch(player) is not { } reached || (reached != room && reached != lost)) && !player.Read.Skip(read).Any(static told => told.IsReason))
-            stage.Story.Fail($"{player.Name} can't get back to {friend.Name}, who plays on. {Describe(player)}");
+        for (var presses = 0; presses < 3 && RunningMatch(friend) is not null && RunningMatch(player) is null; presses++)
+        {
+            var before = player.Read.Count;
+            player.Press("LobbyScreen/Play");
+            stage.Until(() => RunningMatch(player) is not null || player.Read.Skip(before).Any(static told => told.IsReason), 40);
+            if (player.Ask(static _ => !PartyStage.IsFighting))
+                ClearWayToPlay(stage, player);
+        }
+
+        if (RunningMatch(friend) is { } room && (RunningMatch(player) is not { } reached || (reached != room && reached != lost)))
+            stage.Story.Fail($"{player.Name} can't get back to {friend.Name}, who plays on for {friend.Ask(static _ => GameModeManager.CurrentGameMode?.GameTimeLeft)} s, and reads {string.Join(" / ", player.Read.Skip(read).Select(static told => told.Text))}. {Describe(player)}");
     }
 
     /// <summary>The room in which the player fights, if the match still lasts for some time. One who has lost the server fights there alone.</summary>
@@ -160,7 +207,9 @@ internal static class PartyRules
         // While the next scene loads, it may still fade out behind the loading screen.
         if (player.Ask(static _ => !SceneIds.IsInLobby && App.Instance.Get<IDialogsService>()!.IsAnyOpen(static view => view.ViewName == ViewName.TeamLobbyScreen)))
             stage.Story.Fail($"{player.Name} sees the party's page over {player.Ask(static game => game.World.ActiveScene.Name)}.");
-        if (player.Ask(static _ => PartyStage.IsFighting && Network.Client.IsMasterClient))
+        if (player.Ask(static _ => PartyStage.Zombies is not null))
+            player.LoseToZombies();
+        else if (player.Ask(static _ => PartyStage.IsFighting && Network.Client.IsMasterClient))
             stage.EndMatch(player);
         else if (WaysHome.FirstOrDefault(player.CanPress) is { } way)
             player.Press(way);
@@ -213,21 +262,19 @@ internal static class PartyRules
         }
 
         var playing = parties.SelectMany(static party => party).ToArray();
-        stage.Until(() => playing.All(player => player.Ask(static _ => PartyStage.IsFighting) || HasReadWhy(player)), 75);
+        stage.Until(() => playing.All(player => player.Ask(static _ => PartyStage.IsFighting)), 75);
         stage.Until(() => playing.All(static player => player.Ask(static _ => PartyStage.IsFighting)), 5);
-        foreach (var player in playing.Where(player => !player.Ask(static _ => PartyStage.IsFighting) && !HasReadWhy(player)))
-            stage.Story.Fail($"{player.Name} isn't in a match a minute after Play was pressed. {Describe(player)}");
+        foreach (var player in playing.Where(static player => !player.Ask(static _ => PartyStage.IsFighting)))
+            stage.Story.Fail($"{player.Name} isn't in a match a minute after Play was pressed, and has read {string.Join(" / ", player.Read.Skip(reads[player]).Select(static told => told.Text))}. {Describe(player)}");
         foreach (var player in playing)
             stage.Story.Note($"  {player.Name} plays in {player.Ask(static _ => Network.Client.CurrentRoom?.Name)}.");
         // A player who was told the reason for being absent may have lost the connection.
-        foreach (var party in parties.Where(party => party.Length > 1 && !party.Any(HasReadWhy)))
+        foreach (var party in parties.Where(static party => party.Length > 1))
         {
             var rooms = party.Select(static player => player.Ask(static _ => Network.Client.CurrentRoom?.Name)).Distinct().ToArray();
             if (rooms.Length > 1)
                 stage.Story.Fail($"The party of {string.Join(' ', party.Select(static player => player.Name))} is in different rooms: {string.Join(", ", rooms)}");
         }
-
-        bool HasReadWhy(StoryPlayer player) => player.Read.Skip(reads[player]).Any(static read => read.IsReason);
     }
 
     /// <param name="IsBetween">

@@ -55,8 +55,8 @@ internal sealed class PartyStage : IDisposable
             Pass(1);
         }
 
-        if (cast.IsTogether)
-            Gather();
+        foreach (var party in People.Chunk(People.Count / Math.Max(1, cast.Parties)).Take(cast.Parties))
+            Gather(party);
     }
 
     public Story Story { get; }
@@ -83,7 +83,7 @@ internal sealed class PartyStage : IDisposable
             foreach (var player in People)
             {
                 player.Tend();
-                if (player.TakeLostParty() is { } lost && People.FirstOrDefault(other => other != player && other.PartyId == lost) is { } member)
+                if (player.TakeLostParty() is { } lost && People.FirstOrDefault(other => other != player && !other.IsAsleep && other.PartyId == lost) is { } member)
                     Story.Fail($"{player.Name} has lost his party with {member.Name}, and has done nothing for it.");
             }
 
@@ -103,12 +103,12 @@ internal sealed class PartyStage : IDisposable
     }
 
     /// <summary>Each comes in by the first friend who is there, and one of them leads the party by and by.</summary>
-    private void Gather()
+    private void Gather(StoryPlayer[] people)
     {
-        for (var count = 1; count < People.Count; count++)
+        for (var count = 1; count < people.Length; count++)
         {
-            var guest = People[count];
-            var host = People.First(host => cast.AreFriends(host, guest));
+            var guest = people[count];
+            var host = people.First(host => cast.AreFriends(host, guest));
             host.Ask(game =>
             {
                 App.Instance.Get<IPartyService>()!.Open(guest.Id, guest.Name);
@@ -117,18 +117,18 @@ internal sealed class PartyStage : IDisposable
             });
             Until(() => guest.Ask(static game => Hand.FindQuestion(game.World) is not null), 15);
             guest.SayYes();
-            if (!Until(() => People.Take(count + 1).All(player => player.Ask(static game => game.Data.CurrentTeamLobby?.MembersCount) == count + 1), 15))
+            if (!Until(() => people.Take(count + 1).All(player => player.Ask(static game => game.Data.CurrentTeamLobby?.MembersCount) == count + 1), 15))
                 Story.Fail($"{guest.Name} doesn't get into the party.");
         }
 
         Pass(2);
-        var leader = People[Story.Chance.Next(People.Count)];
-        People[0].Ask(game =>
+        var leader = people[Story.Chance.Next(people.Length)];
+        people[0].Ask(game =>
         {
             game.Data.CurrentTeamLobby?.TransferOwnershipTo(leader.Id);
             return true;
         });
-        Story.Note($"{leader.Name} leads the party of {string.Join(' ', cast.Names)}. Friends: {(cast.Friendships.Length == 0 ? "all" : cast.Friendships)}.");
+        Story.Note($"{leader.Name} leads the party of {string.Join(' ', people.Select(static player => player.Name))}. Friends: {(cast.Friendships.Length == 0 ? "all" : cast.Friendships)}.");
     }
 
     /// <returns>False when it isn't so after all this time.</returns>
@@ -159,6 +159,9 @@ internal sealed class PartyStage : IDisposable
 
     /// <summary>In the game that asks: the player has a character in a match whose clock runs.</summary>
     public static bool IsFighting => GameModeManager.CurrentGameMode is TeamDeathmatchGameMode { IsClockRunning: true, IsResultTold: false } mode && mode.GetOwnerPlayer() is not null;
+
+    /// <summary>In the game that asks: the player's fight against zombies, until it is lost.</summary>
+    public static ZombieGameMode? Zombies => GameModeManager.CurrentGameMode as ZombieGameMode is { IsClockRunning: true, IsResultTold: false } fight ? fight : null;
 
     public void Dispose()
     {

@@ -93,26 +93,90 @@ internal static class PartySteps
         Add("presses Play without a line", 60, static player => player.Line.IsBroken && player.CanPress("LobbyScreen/Play"), static (_, player) => player.Press("LobbyScreen/Play"));
         foreach (var team in Enum.GetValues<LobbyTeamType>())
             Add($"chooses the team {team}", 3, static player => player.CanPress("TeamLobbyScreen/ToLobby"), (_, player) => ChangeParty(player, party => party.SelectTeam(team)));
+        Press("opens or closes the party's match to strangers", 8, "PrivateSwitch");
+        Add("takes another name", 4, static player => player.Ask(static game => game.Backend.IsOnline), static (_, player) => player.Rename());
+        Add("takes another picture", 3, static _ => true, static (_, player) => player.Ask(static game => game.Data.PlayerAvatarID = 1 + (game.Data.PlayerAvatarID + 1) % 5));
+        foreach (var seconds in (int[])[15, 45, 150])
+            Add($"closes the laptop for {seconds} s", 2, static player => !player.Line.IsBroken, (_, player) => player.Sleep(seconds));
+        Add("ends the program as the match starts", 30, static player => player.Ask(static game => game.Data.CurrentTeamLobby is { IsShared: true, WaitPlayersInRoom: true, InGame: false }), static (stage, player) =>
+        {
+            if (stage.Story.Chance.Next(2) == 0)
+                player.Quit();
+            else
+                player.Kill();
+        });
+        Add("goes to the zombies", 6, static player => player.CanPress("LobbyScreen/Zombies"), static (stage, player) =>
+        {
+            player.Press("LobbyScreen/Zombies");
+            stage.Pass(1);
+            player.Press("MissionsDialog/Start");
+        });
+        Add("falls to the zombies", 20, static player => player.Ask(static _ => PartyStage.Zombies is not null), static (_, player) => player.LoseToZombies());
+        Add("chooses a map alone", 6, static player => player.CanPress("LobbyScreen/Maps"), static (stage, player) =>
+        {
+            player.Press("LobbyScreen/Maps");
+            stage.Pass(1);
+            var map = stage.Story.Chance.Next(7);
+            player.Ask(game => Hand.Press(Hand.Reachable(game.World).Where(static button => button.Owner.Name == "MapCard").ElementAtOrDefault(map)));
+        });
         foreach (var friend in Enumerable.Range(0, Names.Length).Where(friend => friend != who))
         {
+            if (who < friend)
+                steps.Add(new Step($"{name} and {Names[friend]} invite each other at once.", 8, stage => CanCall(stage, who, friend) && CanCall(stage, friend, who), stage =>
+                {
+                    Call(stage, who, friend);
+                    Call(stage, friend, who);
+                }));
+            steps.Add(new Step($"{name} throws {Names[friend]} out, who is just loading.", 60, stage => IsAwake(stage, who) && Leads(stage.People[who], friend)
+                && stage.People[friend].Ask(static game => game.World.ActiveScene.Name != SceneIds.Lobby && !PartyStage.IsFighting), stage => ThrowOut(stage, stage.People[who], friend)));
+            Add($"no longer wants {Names[friend]} as a friend", 2, player => player.Ask(_ => IsFriend(friend)), (stage, player) => player.Ask(game =>
+            {
+                var id = stage.People[friend].Id;
+                game.Data.UpdateFriendData(id, FriendStatus.PlayerRejected, UserDBManager.userFriends.GetFriendRecord(id, false)!.friendName, 0, autoSave: true);
+                App.Instance.Get<IChatService>()!.RejectFriendInvite(id, RejectFriendType.None);
+                return true;
+            }));
             Add($"makes {Names[friend]} the leader", 20, player => Leads(player, friend), (stage, player) => ChangeParty(player, party => party.TransferOwnershipTo(stage.People[friend].Id)));
             Add($"puts {Names[friend]} into the other team", 5, player => Leads(player, friend), (stage, player) => ChangeParty(player, party =>
             {
                 if (party.GetLobbyMember(stage.People[friend].Id) is { } member)
                     party.ForceSelectedTeam(member.UserId, member.CurrentTeam == LobbyTeamType.FirstTeam ? LobbyTeamType.SecondTeam : LobbyTeamType.FirstTeam);
             }));
-            Add($"throws {Names[friend]} out", 2, player => Leads(player, friend), (stage, player) =>
-            {
-                stage.People[friend].MayLoseParty = true;
-                ChangeParty(player, party => party.RemoveMember(stage.People[friend].Id));
-            });
+            Add($"throws {Names[friend]} out", 2, player => Leads(player, friend), (stage, player) => ThrowOut(stage, player, friend));
             AddMenu($"invites {Names[friend]}", 30, friend, "Invite", static status => status is not OnlineStatus.Playing);
             AddMenu($"asks to join {Names[friend]}", 30, friend, "Join", static status => status is OnlineStatus.InParty);
             AddMenu($"follows {Names[friend]}", 30, friend, "Play", static status => status is OnlineStatus.Playing);
         }
 
+        static bool IsAwake(PartyStage stage, int who) => who < stage.People.Count && stage.People[who] is { IsThere: true, IsAsleep: false };
+
+        static bool IsFriend(int friend) => UserDBManager.userFriends.Any(record => record.friendName.StartsWith(Names[friend], StringComparison.Ordinal) && record.FriendStatus == FriendStatus.Confirmed);
+
+        static void ThrowOut(PartyStage stage, StoryPlayer player, int member)
+        {
+            stage.People[member].MayLoseParty = true;
+            ChangeParty(player, party => party.RemoveMember(stage.People[member].Id));
+        }
+
+        static bool CanCall(PartyStage stage, int from, int to) => IsAwake(stage, from) && IsAwake(stage, to)
+            && (stage.People[from].CanPress("LobbyScreen/Play") || stage.People[from].CanPress("TeamLobbyScreen/ToLobby"))
+            && stage.People[from].Ask(game => UserDBManager.userFriends.GetFriendRecord(stage.People[to].Id, false) is { onlineStatus: OnlineStatus.Online or OnlineStatus.InParty, FriendStatus: FriendStatus.Confirmed }
+                && game.Data.CurrentTeamLobby?.GetLobbyMember(stage.People[to].Id) is null);
+
+        static void Call(PartyStage stage, int from, int to) => stage.People[from].Ask(game =>
+        {
+            if (game.Data.CurrentTeamLobby is null)
+            {
+                game.Data.CreateTeamLobby(null, null);
+                App.Instance.Get<IPartyService>()!.ShowPage();
+            }
+
+            game.Data.CreateTeamLobby(stage.People[to].Id, UserDBManager.userFriends.GetFriendRecord(stage.People[to].Id, false)!.friendName);
+            return true;
+        });
+
         static bool Leads(StoryPlayer player, int member) => player.CanPress("StartMatch")
-            && player.Ask(game => game.Data.CurrentTeamLobby is { IsOwner: true } party && party.GetLobbyMembers().Exists(other => other.UserName == Names[member]));
+            && player.Ask(game => game.Data.CurrentTeamLobby is { IsOwner: true } party && party.GetLobbyMembers().Exists(other => other.UserName.StartsWith(Names[member], StringComparison.Ordinal)));
 
         static void ChangeParty(StoryPlayer player, Action<TeamLobby> change) => player.Ask(game =>
         {
@@ -123,13 +187,13 @@ internal static class PartySteps
         void Press(string what, int weight, string button) => Add(what, weight, player => player.CanPress(button), (_, player) => player.Press(button));
 
         void AddMenu(string what, int weight, int friend, string button, Func<int, bool> isOffered) => Add(what, weight,
-            player => player.Ask(game => UserDBManager.userFriends.FirstOrDefault(record => record.friendName == Names[friend]) is { } record && isOffered(record.onlineStatus)
+            player => player.Ask(game => UserDBManager.userFriends.FirstOrDefault(record => record.friendName.StartsWith(Names[friend], StringComparison.Ordinal)) is { } record && isOffered(record.onlineStatus)
                 && (button == "Play" || game.Data.CurrentTeamLobby?.GetLobbyMember(record.friendID) is null)
                 && (Hand.FindMenu(game.World, Names[friend]) ?? Hand.Find(game.World, "FriendsButton")) is not null),
             (stage, player) => UseMenu(stage, player, stage.People[friend], button));
 
         void Add(string what, int weight, Func<StoryPlayer, bool> isPossible, Action<PartyStage, StoryPlayer> act) => steps.Add(new Step(
-            $"{name} {what}.", weight, stage => who < stage.People.Count && stage.People[who].IsThere && isPossible(stage.People[who]), stage => act(stage, stage.People[who])));
+            $"{name} {what}.", weight, stage => IsAwake(stage, who) && isPossible(stage.People[who]), stage => act(stage, stage.People[who])));
     }
 
     /// <summary>The way there may lead through the side panel, which slides in and goes by itself.</summary>

@@ -7,6 +7,7 @@ using Sixfold.Game.Hud;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
+using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
@@ -39,6 +40,15 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
 
     /// <summary>The program runs, and its start is over.</summary>
     public bool IsThere => thread is not null;
+
+    /// <summary>The machine sleeps: nothing happens there.</summary>
+    public bool IsAsleep => OnlineClock.Timestamp < awakeAt;
+
+    /// <summary>Lines of the party's chat that the player has read.</summary>
+    public List<string> Heard { get; } = [];
+
+    /// <summary>Id of the party to which the player belongs by all that he has done; null for none.</summary>
+    public string? Belongs { get; private set; }
 
     public bool IsAway => thread is null && starting is null && endings.TrueForAll(static ending => ending.IsCompleted);
 
@@ -90,6 +100,8 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
     /// <summary>What the player had and had done when the program ended.</summary>
     private Figures? before;
 
+    private long awakeAt;
+    private int renamings;
     private double skipped;
     private string? lastMatch;
 
@@ -130,6 +142,30 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         line!.Break(seconds);
     }
 
+    /// <summary>Closes the laptop.</summary>
+    public void Sleep(double seconds)
+    {
+        LoseLine(seconds);
+        awakeAt = OnlineClock.Timestamp + (long)(seconds * System.Diagnostics.Stopwatch.Frequency);
+    }
+
+    /// <summary>The new name begins with the old one.</summary>
+    public void Rename() => Ask(game => game.Data.PlayerName = $"{name}{++renamings}");
+
+    public void LoseToZombies() => Ask(static _ =>
+    {
+        PartyStage.Zombies?.GameEnd();
+        return true;
+    });
+
+    /// <summary>What the player says in the party's chat.</summary>
+    public void Say(string line) => Ask(game =>
+    {
+        if (game.Data.CurrentTeamLobby is { } own)
+            App.Instance.Get<IChatService>()!.Send(own.LobbyID, ChatMessageType.PublishChat, null, line);
+        return true;
+    });
+
     /// <summary>Takes up a start that is done.</summary>
     public void Tend()
     {
@@ -142,7 +178,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
     }
 
     /// <summary>Plays on until that moment of <see cref="OnlineClock"/>.</summary>
-    public Task Live(long until) => thread is null ? Task.CompletedTask : thread.Begin(game =>
+    public Task Live(long until) => thread is null || IsAsleep ? Task.CompletedTask : thread.Begin(game =>
     {
         for (var last = OnlineClock.Timestamp; last < until; Thread.Sleep(1))
         {
@@ -190,6 +226,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         thread = null;
         Disturb();
         party = default;
+        Belongs = null;
         HasUnseenReward = false;
         ended.Do(game =>
         {
@@ -258,8 +295,17 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         // Who is busy in another match when his leader starts one is left behind.
         if (party.Item3 > 1 && newParty.LobbyID != party.Item1 && !MayLoseParty && (!PartyStage.IsFighting || Network.Client.OfflineMode))
             lostParty = party.Item1;
+        if (newParty.LobbyID != party.Item1)
+        {
+            if (MayLoseParty || (PartyStage.IsFighting && !Network.Client.OfflineMode))
+                Belongs = null;
+            if (own is not null)
+                App.Instance.Get<IChatService>()!.AddPublishMessageListener(own.LobbyID, (_, _, line) => Heard.Add(line));
+        }
         if (own is { IsShared: true } && newParty.LobbyID != party.Item1)
             MayLoseParty = false;
+        if (own is { IsShared: true })
+            Belongs = own.LobbyID;
         if (newParty != party)
             story.Note($"  {name}'s party: {(own is null ? "none" : $"{own.LobbyID[^6..]} led by {own.GetLobbyMember(own.LobbyOwner)?.UserName}, {own.MembersCount} members, map {own.MapType}{(newParty.Item5 ? ", starts" : "")}{(newParty.Item6 ? ", plays" : "")}{(newParty.Item7 ? ", calls" : "")}")}");
         party = newParty;
