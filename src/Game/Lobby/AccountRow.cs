@@ -25,7 +25,9 @@ public sealed class AccountRow : DIBehaviour
 
     private bool IsGoogle => accountType == AccountType.Google;
 
-    private IdentityLink? Account => IsGoogle ? playFabService.AccountGoogleInfo : playFabService.AccountFacebookInfo;
+    /// <summary>Null while the player may sign in. A guest gets at the account's profile that way, and would lose the way there by signing out.</summary>
+    private IdentityLink? Account => ProfileState.Current.Stage == ProfileStage.Guest ? null
+        : IsGoogle ? playFabService.AccountGoogleInfo : playFabService.AccountFacebookInfo;
 
     /// <summary>Signs in, or out again after a question.</summary>
     public void OnLinkAccountClick()

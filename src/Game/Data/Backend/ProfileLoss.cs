@@ -15,9 +15,10 @@ internal sealed record ProfileLoss(long Matches, int Purchases, long Rewards)
         var hasDay = isSame && loser.lastLoginDate.Date > winner.lastLoginDate.Date && loser.lastLoginDate.Date < DateTime.UtcNow.Date;
         return new ProfileLoss(
             isSame ? Tally.Missing(winner.deviceMatches, loser.deviceMatches) : ProfileOrder.Earned(loser),
-            PurchasesOf(loser).Except(PurchasesOf(winner)).Count(),
+            PurchasesOf(loser).Reverse().TakeWhile(one => !PurchasesOf(winner).Contains(one)).Count(),
             Tally.Missing(winner.patches, loser.patches) + (hasDay ? 1 : 0));
     }
 
+    /// <summary>The last ones, the newest at the end. The other copy may have forgotten what came before one that both have.</summary>
     private static string[] PurchasesOf(UserRecord user) => (user.deliveredPurchases ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries);
 }

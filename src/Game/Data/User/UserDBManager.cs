@@ -244,7 +244,11 @@ public static partial class UserDBManager
     private static void PrepareDB()
     {
         own.Value.IsReplaying = true;
-        MatchJournal.Replay(initedTables);
+        // It belongs to the file that was damaged: on an older copy it would book money that purchases since then had lowered.
+        if (WasDamaged)
+            MatchJournal.Clear();
+        else
+            MatchJournal.Replay(initedTables);
         own.Value.IsReplaying = false;
         if (user.Current.tableCreateTime < GameSettings.CheckDate)
             AcceptAsItIs();
