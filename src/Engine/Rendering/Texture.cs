@@ -6,6 +6,9 @@ namespace Sixfold.Engine;
 [ReadBy(typeof(TextureReader))]
 public unsafe class Texture : Asset, IPicture
 {
+    /// <summary>Pixels. A small picture, such as a bullet hole, has no detail to spare.</summary>
+    private const float SmallestSide = 64;
+
     private byte[]? pixels;
     private uint id;
     private bool repeats;
@@ -109,13 +112,13 @@ public unsafe class Texture : Asset, IPicture
                 pixels[i + c] = (byte)(sums[c] / Math.Max(1, sums[3]));
     }
 
-    /// <summary>Draws with the picture halved so many times. The texture must be bound.</summary>
+    /// <summary>Draws with the picture halved so many times, though not below <see cref="SmallestSide"/>. The texture must be bound.</summary>
     internal void SetDetail(int wantedHalvings)
     {
         if (halvings == wantedHalvings || !HasMipmaps)
             return;
         halvings = wantedHalvings;
-        Gl.TexParameteri(Gl.Texture2D, Gl.TextureBaseLevel, Math.Min(halvings, (int)MathF.Log2(Math.Max(Width, Height))));
+        Gl.TexParameteri(Gl.Texture2D, Gl.TextureBaseLevel, Math.Min(halvings, Math.Max(0, (int)MathF.Log2(Math.Max(Width, Height) / SmallestSide))));
     }
 
     protected internal override void Release()

@@ -8,7 +8,13 @@ namespace Sixfold.Game.Players;
 // The device's key is the login: the player types nothing.
 public sealed partial class PlayFabService
 {
-    public string? PhotonAuthToken { get; private set; }
+    /// <summary>A little less than the seven days for which the server takes a token.</summary>
+    private static readonly TimeSpan TokenLifetime = TimeSpan.FromDays(6.9);
+
+    private (string Text, DateTime Time)? token;
+
+    /// <remarks>Null also once it has run out, as while the machine slept. Then the player is logged in anew.</remarks>
+    public string? PhotonAuthToken => token is var (text, time) && DateTime.UtcNow - time < TokenLifetime ? text : null;
 
     private static DeviceIdentity Device => App.Device ?? throw new InvalidOperationException("The device has no key.");
 
@@ -21,7 +27,7 @@ public sealed partial class PlayFabService
     {
         ProfileState.Current.LogIn();
         // Another server may have taken the last one's place, and would refuse its token.
-        PhotonAuthToken = null;
+        token = null;
         LoginWithDevice(callback, createAccount: false);
     }
 
@@ -98,7 +104,7 @@ public sealed partial class PlayFabService
         {
             if (ValueOrLog(answer) is not { } credentials)
                 return;
-            PhotonAuthToken = credentials.Token;
+            token = (credentials.Token, DateTime.UtcNow);
             chatService.Connect(credentials);
         });
     }

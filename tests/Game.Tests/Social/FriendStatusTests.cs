@@ -97,7 +97,7 @@ public sealed class FriendStatusTests : IDisposable
 
     [Theory]
     [InlineData(5, 90, "SearchMatchDialog")]
-    [InlineData(5, 89, "This match is almost over.")]
+    [InlineData(5, 89, "It’s too late to join this match.")]
     [InlineData(6, 120, "This match is full.")]
     public void Only_the_way_that_was_asked_for_is_gone(int players, int timeLeft, string shown)
     {

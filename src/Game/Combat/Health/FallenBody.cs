@@ -98,7 +98,7 @@ public sealed class FallenBody : DIPhotonPoolableBehaviour
 
     private void OnHealthDamage(float amount, Vector3 position, Vector3 force, SceneObject? attacker)
     {
-        if (Get<Health>() is { } health && Medkits.Any(kit => health.HealthValue + amount > health.MaxHealthValue - kit.consumableValue))
+        if (Get<Health>() is { } health && Medkits.Any(kit => health.HealthValue + amount - health.Excess > health.MaxHealthValue - kit.consumableValue))
             hurtAt = Time.Now;
     }
 

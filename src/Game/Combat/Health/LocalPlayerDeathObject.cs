@@ -155,12 +155,12 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
 
     protected override void OnLateFrame()
     {
-        if (GameModeManager.CurrentGameMode is { CurrentGameState: GameState.Finish })
+        if (GameModeManager.CurrentGameMode is { IsResultTold: true })
         {
             Owner.Destroy();
             return;
         }
-        if (!_lookTarget || _camera is null || isAlone)
+        if (!_lookTarget || _camera is null || isAlone || IsOver)
             return;
         FollowKiller();
         var place = viewpoint!.Find(shownPlace, shownAhead, shownPlace);
@@ -171,6 +171,9 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         Show(_camera, _camPos, _camRot);
         ShowBodyFrom(_camPos);
     }
+
+    /// <summary>The result is about to be shown. Until then the picture stands still.</summary>
+    private static bool IsOver => GameModeManager.CurrentGameMode is { CurrentGameState: GameState.Finish };
 
     /// <summary>Null once the killer has left the match: the body is back in its pool, and will return as another character.</summary>
     private SceneObject? FindKiller() => killer = killer is { IsDestroyed: false, IsActiveInHierarchy: true } ? killer : null;
@@ -226,7 +229,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         _delayedCallService.DelayedCall(_lookAtTargetTime, () =>
         {
             // The player may have come back to life since then, or even have died again.
-            if (announced is null || announced != _deathParams || !this.Exists())
+            if (announced is null || announced != _deathParams || !this.Exists() || IsOver)
                 return;
             announced.Killer = FindKiller();
             Dispatch(NotificationType.OnPlayerDeath, announced);

@@ -10,6 +10,9 @@ namespace Sixfold.Game.Combat;
 /// </summary>
 public sealed class Item : StateBehavior
 {
+    /// <summary>Seconds in which the player's arms take the last item out of sight. Then the next one comes up in them.</summary>
+    private const float SinkTime = 0.09f;
+
     public WeaponClass weaponClass;
 
     /// <summary>Seen by the player who holds it.</summary>
@@ -78,23 +81,19 @@ public sealed class Item : StateBehavior
         this.isSeenFromWithin = isSeenFromWithin;
         Hang(firstPersonObject, isSeenFromWithin ? bodies?.arms : null);
         Hang(thirdPersonObject, bodies?.body);
-        Show();
+        ShowInArms();
+        ShowOnBody();
     }
 
     internal void TakeInHand()
     {
-        IsEquipped = true;
-        Show();
+        Change(isEquipped: true);
         Action?.GetReady();
         if (Inventory is { } inventory)
             equipSound.Play(inventory.Owner);
     }
 
-    internal void PutAway()
-    {
-        IsEquipped = false;
-        Show();
-    }
+    internal void PutAway() => Change(isEquipped: false);
 
     protected override void OnDestroy()
     {
@@ -104,12 +103,21 @@ public sealed class Item : StateBehavior
         base.OnDestroy();
     }
 
-    private void Show()
+    private void Change(bool isEquipped)
     {
-        firstPersonObject?.SetActive(IsEquipped && isSeenFromWithin);
-        // Players see only the shadow of their own body, so its item is there for the shadow, too.
-        thirdPersonObject?.SetActive(IsEquipped);
+        IsEquipped = isEquipped;
+        ShowOnBody();
+        Scheduler.After(SinkTime, () =>
+        {
+            if (this.Exists())
+                ShowInArms();
+        });
     }
+
+    private void ShowInArms() => firstPersonObject?.SetActive(IsEquipped && isSeenFromWithin);
+
+    /// <summary>Players see only the shadow of their own body, so its item is there for the shadow, too.</summary>
+    private void ShowOnBody() => thirdPersonObject?.SetActive(IsEquipped);
 
     private static void Hang(SceneObject? look, Animator? body)
     {

@@ -158,6 +158,9 @@ public sealed partial class DialogsService : Service, IDialogsService
     private void OnDialogClosed(IDialogController dialog)
     {
         Log("Dialog closed: {0}. Id = {1}", dialog.ViewName, dialog.ViewUID);
+        // One that began to close while it was being made had told nobody.
+        if (!closing.Contains(dialog))
+            OnDialogClosingBegin(dialog);
         dialog.onClosingBegin -= OnDialogClosingBegin;
         dialog.onClosed -= OnDialogClosed;
         _dialogsById.Remove(dialog.ViewUID);
