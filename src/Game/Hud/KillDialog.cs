@@ -120,8 +120,8 @@ public sealed partial class KillDialog : DIBehaviour
 
     protected override void OnFrame()
     {
-        // Wait while the store's window is open: the player must not come back behind it.
-        if (FrontLayer.IsTaken && respawnTime > 0)
+        // Wait while the store's window or an answer to the player is open: he must not come back behind it.
+        if (respawnTime > 0 && (FrontLayer.IsTaken || dialogsService.IsAnyOpen(static view => view is BaseViewController { ViewType: ViewType.Dialog })))
             RespawnLater(AutoRespawnDelay);
         if (Input.IsPressed(Key.Escape) && IsShopOpen && !IsCovered)
             customize_panel?.Close();

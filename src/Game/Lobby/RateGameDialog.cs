@@ -35,6 +35,7 @@ public sealed class RateGameDialog : BaseViewController
             if (PublisherSettings.Instance.StoreAddress is { } page)
                 Links.Open(page);
             UserDBManager.user.Current.isRateGame = true;
+            UserDBManager.user.Current.Save();
         }
         Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_thanks", "ids_thanks_for_rate"));
         OnCloseClick();
@@ -52,6 +53,7 @@ public sealed class RateGameDialog : BaseViewController
     {
         base.OnEnable();
         UserDBManager.user.Current.isShowRateDialog = false;
+        UserDBManager.user.Current.Save();
         OnStarClick(-1);
     }
 }

@@ -183,6 +183,9 @@ public sealed partial class PartyService : Service, IPartyService
             (party.InGame, party.StartGameTime) = (true, before.StartGameTime);
         else
             party.InGame = !netService.IsInMatch && party.StartGameTime > 0;
+        // Whoever was called while he fought alone doesn't follow into a match that is over by now.
+        if (party is { StartGameTime: 0, WaitPlayersInRoom: false })
+            NextMatch = null;
         foreach (var member in party.GetLobbyMembers())
             guests.Forget(member.UserId);
         ExpectMembers(party);

@@ -51,6 +51,9 @@ public sealed class AnimatorMonitor : StateBehavior
         SetBool("Pump", item?.weaponClass == WeaponClass.Shotgun);
         SetBool("Drum", item?.firstPersonObject?.FindDeep("Cylinder") is not null);
         SetBool("Shells", false);
+        // What the hands were still to show belonged to the last item.
+        SetBool("Reload", false);
+        SetBool("Use", false);
         SetTrigger("Draw");
     }
 

@@ -100,7 +100,7 @@ public sealed class ControlKeys : DIBehaviour
             focus.IsShowingStandings = true;
             controls!.OnScoreButtonDown();
         }
-        else if (Input.IsPressed(Key.Escape))
+        else if (Input.IsPressed(Key.Escape) && !focus.IsShowingStandings)
         {
             controls!.OnMenuButtonClick();
         }

@@ -34,6 +34,9 @@ public sealed class GrenadeItem : UsableItem
     /// <summary>It flies: the hand is empty.</summary>
     public bool IsThrown { get; private set; }
 
+    /// <summary>Grows with each grenade that is taken out: a throw that gave way to another item doesn't go on with the next one.</summary>
+    private int taken;
+
     public override bool CanUse() => !IsThrown;
 
     protected override void UseOnce()
@@ -41,7 +44,12 @@ public sealed class GrenadeItem : UsableItem
         IsThrown = true;
         ShowUse();
         Item.Inventory?.TellHands(HandSign.Use);
-        Scheduler.After(throwDelay, Throw);
+        var own = taken;
+        Scheduler.After(throwDelay, () =>
+        {
+            if (own == taken)
+                Throw();
+        });
     }
 
     protected override void ApplyNumbers(WeaponUpgradeRecord record, GameSettings settings, float skill)
@@ -52,7 +60,12 @@ public sealed class GrenadeItem : UsableItem
         UseRate = throwDelay + afterThrow;
     }
 
-    internal override void GetReady() => IsThrown = false;
+    internal override void GetReady()
+    {
+        IsThrown = false;
+        taken++;
+        ForgetLastUse();
+    }
 
     private void Throw()
     {

@@ -85,6 +85,9 @@ public abstract class UsableItem : StateBehavior
     /// <summary>It lies in the hand from now on.</summary>
     internal virtual void GetReady() { }
 
+    /// <summary>The next use needn't wait for the last one.</summary>
+    protected void ForgetLastUse() => nextUse = 0;
+
     protected abstract void UseOnce();
 
     /// <summary>The sound and the movement of the hands.</summary>
