@@ -19,6 +19,9 @@ public sealed partial class ChatService
     /// </summary>
     private (string[] Friends, double Until) wantedGame = ([], 0);
 
+    /// <summary>Whose requests the player has been told of. Whoever takes his back and asks again only stands in the list.</summary>
+    private readonly HashSet<string> toldOf = [];
+
     /// <summary>The match that the player is in, if others can be told the way there.</summary>
     private Room? OpenMatch => game_service.gameMode is TeamDeathmatchGameMode && Network.Client.CurrentRoom is { } room && IsOpenMatch(room) ? room : null;
 
@@ -65,7 +68,7 @@ public sealed partial class ChatService
         }
         else
         {
-            if (status == FriendStatus.None)
+            if (status == FriendStatus.None && toldOf.Add(friendId))
                 TellReceived(FriendRecivedInfoType.InviteFriend, friendId, nickName, avaId);
             player_data_service.UpdateFriendData(friendId, FriendStatus.WaitPlayerConfirmation, nickName, avaId, autoSave: true, friend =>
             {

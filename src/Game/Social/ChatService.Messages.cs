@@ -76,7 +76,7 @@ public sealed partial class ChatService
                 Names.Introduce(channel ?? from, from, writer, name => OnPublishChatMessage(from, name, line, channel));
             }
         }
-        else if (channel is null && fields.Name(out var claimed))
+        else if (channel is null && !IsTooMuch(from) && fields.Name(out var claimed))
         {
             var rest = fields.Rest;
             if (messageType <= ChatMessageType.RejectFriendConfirm)
@@ -128,8 +128,8 @@ public sealed partial class ChatService
     }
 
     /// <summary>
-    /// One letter can make the owner's program write to every member. A player who writes without end would use up what the server takes from
-    /// the owner, and nobody would hear him any more.
+    /// Many letters make this program answer, or write to every member of a party. Whoever writes without end, friend or stranger, would use up
+    /// what the server takes from the player, and nobody would hear him any more. The party's owner may: he passes on what all members do.
     /// </summary>
     private bool IsTooMuch(string from)
     {
@@ -145,8 +145,6 @@ public sealed partial class ChatService
 
     private void ReceiveFromParty(ChatMessageType messageType, ChatMessageReader fields, string from, string name)
     {
-        if (IsTooMuch(from))
-            return;
         switch (messageType)
         {
             case ChatMessageType.JoinLobby:

@@ -9,6 +9,9 @@ internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
     /// <summary>Far more than arrive while a level starts. Beyond that, calls are for objects that no scene has.</summary>
     private const int MaxWaitingCalls = 1000;
 
+    /// <summary>Of one sender, and the bytes of any: a member could fill the memory of all others.</summary>
+    private const int MostOfOne = 200, LongestWaiting = 4096;
+
     private readonly Dictionary<int, RoomView> views = [];
 
     /// <summary>
@@ -88,13 +91,14 @@ internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
 
     public void Call(ref WireReader reader, Player sender)
     {
+        var size = reader.Rest.Length;
         var time = reader.Float();
         var id = reader.Int();
         var method = reader.String();
         var arguments = reader.Values();
         if (Find(id) is { } view)
             Call(view, method, arguments, sender, time);
-        else if (IsToCome(id) && waitingCalls.Count < MaxWaitingCalls)
+        else if (IsToCome(id) && waitingCalls.Count < MaxWaitingCalls && size <= LongestWaiting && waitingCalls.Count(call => call.Sender == sender) < MostOfOne)
             waitingCalls.Add((id, method, arguments, sender, time));
     }
 
