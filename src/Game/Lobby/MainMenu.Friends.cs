@@ -48,46 +48,46 @@ public sealed partial class MainMenu
         switch (type)
         {
             case FriendRecivedInfoType.InviteFriend:
-                SendNotification(name, "ids_notification_friends_invite_body", avatar, "ids_notification_approve", () => playerDataService.AcceptFriend(id, name, avatar),
+                SendNotification(id, name, "ids_notification_friends_invite_body", avatar, "ids_notification_approve", () => playerDataService.AcceptFriend(id, name, avatar),
                     () => playerDataService.GetFriendStatus(id) == FriendStatus.WaitPlayerConfirmation);
                 break;
             case FriendRecivedInfoType.InviteFriendConfirm:
-                SendNotification(name, "ids_notification_friends_invite_confirm_body", avatar);
+                SendNotification(id, name, "ids_notification_friends_invite_confirm_body", avatar);
                 break;
             case FriendRecivedInfoType.MissedGame:
-                SendNotification(name, "ids_notification_missed_game_body", avatar);
+                SendNotification(id, name, "ids_notification_missed_game_body", avatar);
                 break;
             case FriendRecivedInfoType.RemovedFromLobby:
-                SendNotification(name, "ids_notification_removed_lobby_body", avatar);
+                SendNotification(id, name, "ids_notification_removed_lobby_body", avatar);
                 break;
             case FriendRecivedInfoType.RefusedByLobby:
-                SendNotification(name, "ids_notification_refused_lobby_body", avatar);
+                SendNotification(id, name, "ids_notification_refused_lobby_body", avatar);
                 break;
             case FriendRecivedInfoType.LobbyIsOver:
-                SendNotification(name, "ids_notification_lobby_over_body", avatar);
+                SendNotification(id, name, "ids_notification_lobby_over_body", avatar);
                 break;
             case FriendRecivedInfoType.DeclinedLobby:
-                SendNotification(name, "ids_notification_declined_lobby_body", avatar);
+                SendNotification(id, name, "ids_notification_declined_lobby_body", avatar);
                 break;
             // The party's own page shows who comes and goes.
             case FriendRecivedInfoType.JoinedLobby when !IsPartyRead:
-                SendNotification(name, "ids_notification_joined_lobby_body", avatar);
+                SendNotification(id, name, "ids_notification_joined_lobby_body", avatar);
                 break;
             case FriendRecivedInfoType.LeftLobby when !IsPartyRead:
-                SendNotification(name, "ids_notification_left_lobby_body", avatar);
+                SendNotification(id, name, "ids_notification_left_lobby_body", avatar);
                 break;
             // The others wait until the leader starts a match.
             case FriendRecivedInfoType.HandedLobby when !IsPartyRead && parties.Current is { IsOwner: true }:
-                SendNotification(name, "ids_notification_handed_lobby_body", avatar);
+                SendNotification(id, name, "ids_notification_handed_lobby_body", avatar);
                 break;
             case FriendRecivedInfoType.InviteLobby or FriendRecivedInfoType.MissedLobby when id == toldInvitation.Friend && World.Clock.RealNow < toldInvitation.Until:
                 break;
             case FriendRecivedInfoType.MissedLobby:
-                SendNotification(name, "ids_notification_missed_lobby_body", avatar);
+                SendNotification(id, name, "ids_notification_missed_lobby_body", avatar);
                 break;
             case FriendRecivedInfoType.InviteLobby when playerDataService.CurrentTeamLobby is not { IsShared: true }:
                 toldInvitation = (id, World.Clock.RealNow + SecondsOfSameInvitation);
-                SendNotification(name, "ids_notification_friends_invite_lobby_body", avatar, "ids_notification_join", () =>
+                SendNotification(id, name, "ids_notification_friends_invite_lobby_body", avatar, "ids_notification_join", () =>
                 {
                     // The invitation is answered. If the friend sends another, even at once, it is a new one.
                     toldInvitation = default;
@@ -108,12 +108,12 @@ public sealed partial class MainMenu
         if (now == OnlineStatus.Online && before == OnlineStatus.Offline)
         {
             if (World.Clock.RealNow - chatService.ConnectedTime >= SecondsOfArrival)
-                SendNotification(friend.friendName, "ids_notification_friend_online_body", friend.friendAvaId);
+                SendNotification(id, friend.friendName, "ids_notification_friend_online_body", friend.friendAvaId);
         }
         // A friend's status also arrives when the match opens or closes to others. Tell only that the friend has begun to play.
         else if (now == OnlineStatus.Playing && before != OnlineStatus.Playing && playerDataService.CurrentTeamLobby?.TryGetLobbyMember(id, out _) != true)
         {
-            SendNotification(friend.friendName, "ids_notification_friend_playing_body", friend.friendAvaId, friend.joinGameDisabled ? null : "ids_notification_join", () =>
+            SendNotification(id, friend.friendName, "ids_notification_friend_playing_body", friend.friendAvaId, friend.joinGameDisabled ? null : "ids_notification_join", () =>
             {
                 if (friend.isCheater)
                     AskBeforeJoining(id);
@@ -140,19 +140,21 @@ public sealed partial class MainMenu
     private void AskBeforeJoining(string id) => Dispatch(
         NotificationType.ShowAlert, ShowAlertNotificationParams.Question(localeService, "ids_friends_join_title", "ids_friends_join_cheater", () => Join(id)));
 
+    /// <param name="id">The friend's.</param>
     /// <param name="name">The name as the friend typed it.</param>
     /// <param name="body">Id of its text.</param>
     /// <param name="avatar">Id of the friend's picture.</param>
     /// <param name="button">Id of its text; null for a notice without one.</param>
     /// <param name="accepted">When the player clicks it.</param>
     /// <param name="isOpen">False once a click would come too late.</param>
-    private void SendNotification(string name, string body, int avatar, string? button = null, Action? accepted = null, Func<bool>? isOpen = null)
+    private void SendNotification(string id, string name, string body, int avatar, string? button = null, Action? accepted = null, Func<bool>? isOpen = null)
     {
         // The notice's button would take a new player away from the first walk.
         if (netService.IsUndisturbed || !UserDBManager.user.Current.isMetaTutorialFinished)
             return;
         Dispatch(NotificationType.ShowNotification, new ShowNotificationParams
         {
+            Sender = id,
             NotificationType = button is null ? NotificationDialogType.None : NotificationDialogType.Ok,
             Title = name,
             TitleAlignment = TextAlignment.MidlineLeft,

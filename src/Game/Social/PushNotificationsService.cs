@@ -26,6 +26,7 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
     [Inject] private readonly IPlayFabService playFabService = null!;
     [Inject] private readonly IChatService chatService = null!;
     [Inject] private readonly INetService netService = null!;
+    [Inject] private readonly IDialogsService dialogsService = null!;
 
     private bool serviceInitiated;
     private Routine? scheduling;
@@ -35,7 +36,7 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
     /// <summary>
     /// Whether the player would see a notice. It stays for some seconds only, and the loading screen still covers the lobby at first.
     /// </summary>
-    private bool IsPlayerLooking => SceneIds.IsInLobby && !netService.IsUndisturbed && World.Find("LoadingLogo") is null;
+    private bool IsPlayerLooking => SceneIds.IsInLobby && !netService.IsUndisturbed && World.Find("LoadingLogo") is null && dialogsService.HasRoomForToast;
 
     public override void Run()
     {

@@ -113,6 +113,41 @@ public sealed class ViewTemplatesTests
         Assert.Equal(stays ? NotificationCloseResult.Negative : expected, answer);
     }
 
+    [Fact]
+    public void Four_toasts_leave_room_for_the_game_and_the_others_wait()
+    {
+        using var game = new ViewWorld();
+        var isWanted = true;
+        Tell("Ann", "asks", () => isWanted);
+        Tell("Ann", "takes it back");
+        Tell("Ann", "asks again");
+        foreach (var sender in new[] { "Bob", "Cid", "Dee", "Eve", null, null })
+            Tell(sender, "is online");
+        Tell("Fay", "asks", static () => false);
+        Assert.Equal(["Dee is online", "Cid is online", "Bob is online", "Ann asks"], Read());
+        // A question that is over goes no sooner than other words, or the next one would follow at once.
+        isWanted = false;
+        game.Frames(200);
+        Assert.Equal(["Dee is online", "Cid is online", "Bob is online", "Ann asks"], Read());
+        Assert.DoesNotContain(game.World.FindAll<NotificationDialog>(), static toast => toast.IsAsking);
+        game.Frames(150);
+        Assert.Equal([" is online", " is online", "Eve is online", "Ann asks again"], Read());
+        game.Frames(350);
+        Assert.Empty(Read());
+
+        void Tell(string? sender, string body, Func<bool>? isOpen = null) => game.Send(NotificationType.ShowNotification, new ShowNotificationParams
+        {
+            Sender = sender,
+            Title = sender,
+            Body = body,
+            NotificationType = isOpen is null ? NotificationDialogType.None : NotificationDialogType.Ok,
+            IsOpen = isOpen,
+        });
+
+        IEnumerable<string> Read() => game.Container.NotificationLayer!.Children.Select(static child => child.Get<NotificationDialog>()).OfType<NotificationDialog>()
+            .Select(static toast => $"{toast.titleTextField!.Text} {toast.bodyTextField!.Text}");
+    }
+
     [Theory]
     [InlineData(NotificationDialogType.Ok, false)]
     [InlineData(NotificationDialogType.None, true)]

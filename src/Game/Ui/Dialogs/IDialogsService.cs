@@ -12,6 +12,9 @@ public interface IDialogsService : IService
 
     bool IsDisplayingDialog { get; set; }
 
+    /// <summary>Whether one more toast would be seen at once. Who can keep his words waits for that.</summary>
+    bool HasRoomForToast { get; }
+
     /// <summary>Puts a copy into the dialogs' layer that the service then knows nothing of.</summary>
     SceneObject AddViewFromPrefab(SceneObject template);
 

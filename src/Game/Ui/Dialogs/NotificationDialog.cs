@@ -23,8 +23,10 @@ public sealed class NotificationDialog : BaseViewController
     /// <summary>Seconds for a toast with a question: the player may be busy and needs time to get to its button.</summary>
     public float askingLifetime = 4;
 
-    /// <summary>The scene in which it asks. In another one the answer would come too late.</summary>
+    /// <summary>The scene in which it asks or has asked. In another one the answer would come too late.</summary>
     private string? scene;
+
+    private bool hasQuestion;
 
     private Func<bool>? isOpen;
     private NotificationCloseHandler? _closeDelegate;
@@ -37,15 +39,25 @@ public sealed class NotificationDialog : BaseViewController
     private float startPosX;
 
     /// <summary>Its button can still be clicked.</summary>
-    public bool IsAsking => scene is not null && !isAnswered;
+    public bool IsAsking => hasQuestion && !isAnswered;
+
+    /// <inheritdoc cref="ShowNotificationParams.Sender"/>
+    public string? Sender { get; private set; }
 
     public override void SetButtonListeners() => eventTrigger?.OnClick.Add(_ => OnPositiveClick());
+
+    public NotificationDialog SetSender(string? sender)
+    {
+        Sender = sender;
+        return this;
+    }
 
     public NotificationDialog SetType(NotificationDialogType type)
     {
         positiveButtonContainer.SafeSetActive(type == NotificationDialogType.Ok);
-        if (type == NotificationDialogType.Ok)
-            (lifetime, scene) = (askingLifetime, World.ActiveScene.Name);
+        hasQuestion = type == NotificationDialogType.Ok;
+        if (hasQuestion)
+            scene = World.ActiveScene.Name;
         return this;
     }
 
@@ -103,7 +115,7 @@ public sealed class NotificationDialog : BaseViewController
         return this;
     }
 
-    /// <param name="isOpen">The toast goes as soon as this is false: its answer would come too late.</param>
+    /// <param name="isOpen">The question goes as soon as this is false: its answer would come too late.</param>
     public NotificationDialog SetOpen(Func<bool>? isOpen)
     {
         this.isOpen = isOpen;
@@ -175,10 +187,11 @@ public sealed class NotificationDialog : BaseViewController
         if (isDrag || isDiying || isAnswered)
             return;
         currentTime += World.Clock.Delta;
-        if (currentTime < lifetime && (scene is null || scene == World.ActiveScene.Name) && isOpen?.Invoke() != false)
+        if (hasQuestion && isOpen?.Invoke() == false)
+            EndQuestion();
+        if (currentTime < (hasQuestion ? askingLifetime : lifetime) && (scene is null || scene == World.ActiveScene.Name))
             return;
         isDiying = true;
-        currentTime = lifetime;
         OnNegativeClick();
     }
 
@@ -190,6 +203,17 @@ public sealed class NotificationDialog : BaseViewController
     }
 
     private RectTransform? Dummy => Transform.Parent?.Find("Dummy") as RectTransform;
+
+    /// <summary>
+    /// The words stay as long as any others. Somebody whose questions were over at once would otherwise have the next one shown at once.
+    /// </summary>
+    private void EndQuestion()
+    {
+        hasQuestion = false;
+        positiveButtonContainer.SafeSetActive(false);
+        _closeDelegate?.Invoke(NotificationCloseResult.Negative, _payload);
+        _closeDelegate = null;
+    }
 
     private void EndDrag()
     {

@@ -14,6 +14,9 @@ public sealed class ShowNotificationParams : NotificationParams
 
     public NotificationCloseHandler? CloseDelegate { get; set; }
 
+    /// <summary>Id of the player who makes the game tell it; null for what the player himself or the game did.</summary>
+    public string? Sender { get; set; }
+
     /// <summary>Whether its question is still one; null for as long as it is shown.</summary>
     public Func<bool>? IsOpen { get; set; }
 
