@@ -422,6 +422,30 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public void Letters_that_wait_cost_the_server_nothing()
+    {
+        var home = new object();
+        var receivers = Enumerable.Range(0, 300).Select(static number => (Letters: new ChatLetters(), Peer: new SlowReader($"{number}"))).ToList();
+        foreach (var (letters, peer) in receivers)
+        {
+            // Each of them has one line under way and one that waits, but for the first: his arrives, and nobody's place is free.
+            for (var line = 0; line < 2; line++)
+                for (var sender = line; sender < 199; sender++)
+                    letters.Send(peer, new SlowReader($"sender {sender}") { Place = home }, 1, static _ => new byte[20]);
+            peer.First!.HasArrived = true;
+        }
+
+        var fastest = Enumerable.Range(0, 5).Min(_ =>
+        {
+            var start = Stopwatch.GetTimestamp();
+            foreach (var (letters, peer) in receivers)
+                letters.SendWaiting(peer);
+            return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        });
+        Assert.InRange(fastest, 0, 10);
+    }
+
+    [Fact]
     public void A_call_to_the_master_that_grows_too_long_on_its_way_ends_nobody_else()
     {
         using var master = new RoomPlayer(server, "long-a").Connect().Create("long");
@@ -629,6 +653,19 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         public override void Expel() => IsExpelled = true;
 
         public override void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null) { }
+
+        public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) { }
+    }
+
+    private sealed class SlowReader(string userId) : HubPeer(userId, "1")
+    {
+        public object? Place { get; init; }
+
+        public Receipt? First { get; private set; }
+
+        public override object Home => Place ?? this;
+
+        public override void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null) => First ??= receipt;
 
         public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) { }
     }
