@@ -114,7 +114,7 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
         Ask<Done>(ann, done => ann.UpdateDisplayName("Zoë_1", done));
         Ask<Done>(ann, done => ann.UpdateAvatarUrl("7", done));
         Assert.Equal(BackendErrorCode.NameNotAvailable, Try<Done>(bob, done => bob.UpdateDisplayName("ZOË_1", done)).Error!.Code);
-        foreach (var name in new[] { "Zo\u200dë_1", "Zoe\u0308_1", " Zoë\uff3f1", "Zoë_1\ufe0f" })
+        foreach (var name in new[] { "Zo\u200dë_1", "Zoe\u0308_1", " Zoë\uff3f1", "Zoë_1\ufe0f", "Z\u043eë_1", "Z\u039f\u0451_1" })
             Assert.Equal(BackendErrorCode.NameNotAvailable, Try<Done>(bob, done => bob.UpdateDisplayName(name, done)).Error!.Code);
         foreach (var name in new[] { " \n", "\u200d", "a\u202eb", "a\u200bb", "\u2028", "a\ue000", "a\u3164", "a\u034fb", "\ufe0f", "a\u0301\u0302\u0303\u0304" })
             Assert.Equal(BackendErrorCode.InvalidRequest, Try<Done>(bob, done => bob.UpdateDisplayName(name, done)).Error!.Code);
@@ -126,6 +126,10 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
         Ask<Done>(ann, done => ann.UpdateDisplayName(" Ann  \u00a0 Lee", done));
         Assert.Equal("Ann Lee", Info(bob, ann).DisplayName);
         Assert.Equal(BackendErrorCode.NameNotAvailable, Try<Done>(bob, done => bob.UpdateDisplayName("ann lee", done)).Error!.Code);
+        // A capital that looks Latin makes no Latin name of a Russian one.
+        Ask<Done>(ann, done => ann.UpdateDisplayName("Вера", done));
+        Ask<Done>(bob, done => bob.UpdateDisplayName("Bepa", done));
+        Assert.Equal(ann.PlayerId, Ask<AccountInfo>(bob, done => bob.GetAccountInfoByName("ВЕРА", done)).PlayerId);
     }
 
     [Fact]

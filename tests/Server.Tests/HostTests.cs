@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using Microsoft.Data.Sqlite;
 using Sixfold.Online;
+using Sixfold.Server.Backend;
 
 namespace Sixfold.Server.Tests;
 
@@ -76,6 +77,18 @@ public sealed class HostTests : IDisposable
         await StartAndStop();
         Assert.Equal("""{"title":"hello","body":"Ann"}""", Change("SELECT message FROM pushes"));
         Assert.NotEqual("old", Change("SELECT nameKey FROM players"));
+    }
+
+    [Fact]
+    public async Task Players_keep_their_names_when_more_of_them_count_as_the_same()
+    {
+        await StartAndStop();
+        Change("""
+            INSERT INTO players (id, name, nameKey) VALUES ('A', 'Ann', 'ANN'), ('B', 'Аnn', 'АNN'), ('C', 'Саша', 'САША');
+            PRAGMA user_version = 4;
+            """);
+        await StartAndStop();
+        Assert.Equal($"Ann ANN, Аnn АNN, Саша {PlayerNames.KeyOf("Саша")}", Change("SELECT group_concat(name || ' ' || nameKey, ', ') FROM (SELECT * FROM players ORDER BY id)"));
     }
 
     [Fact]

@@ -21,6 +21,13 @@ internal static class PlayerNames
     /// <summary>Letters that include an accent. The framework can take them apart only on machines with a language library.</summary>
     private static readonly Lazy<Dictionary<char, (char Letter, char Accent)>> Accents = new(ReadAccents);
 
+    /// <summary>
+    /// Letters of other scripts that look like a Latin one, each before its double, as capitals and as small letters. Those that do in one case
+    /// alone stay themselves, or real names of those scripts would become the same.
+    /// </summary>
+    private static readonly Dictionary<char, char> Doubles =
+        "АA ЕE ІI ЈJ ОO РP ԚQ СC ЅS УY ԜW ХX ΟO ΡP ϹC ͿJ ⅠI ⅤV ⅩX ⅬL ⅭC ⅮD ⅯM".Split(' ').ToDictionary(static pair => pair[0], static pair => pair[1]);
+
     /// <summary>The name as it is stored: without blanks around it, and one between its words.</summary>
     public static string Trim(string name) => string.Join(' ', name.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
 
@@ -28,7 +35,8 @@ internal static class PlayerNames
     public static bool IsName(string name) => name.Length <= MaxLength && IsWellFormed(name) && KeyOf(name).Length > 0 && name.EnumerateRunes().All(IsAllowed) && !IsTower(name);
 
     /// <summary>
-    /// A key that is the same for all names that look alike: upper or lower case, written accents and invisible signs make no difference.
+    /// A key that is the same for all names that look alike: upper or lower case, written accents, invisible signs and the script of a
+    /// letter make no difference.
     /// </summary>
     public static string KeyOf(string name)
     {
@@ -55,7 +63,7 @@ internal static class PlayerNames
         }
 
         EndLetter();
-        return key.ToString().ToUpperInvariant();
+        return string.Concat(key.ToString().ToUpperInvariant().Select(static letter => Doubles.GetValueOrDefault(letter, letter)));
 
         void EndLetter()
         {
