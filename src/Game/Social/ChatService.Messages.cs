@@ -9,12 +9,6 @@ namespace Sixfold.Game.Social;
 // The text form of messages: the number of their kind, then its fields, each ended by a colon; behind the last one what the player typed.
 public sealed partial class ChatService
 {
-    /// <summary>How many of a member's letters the party hears at once, and how many a second after that.</summary>
-    private const double LettersAtOnce = 40, LettersPerSecond = 2;
-
-    /// <summary>Until when each sender's letters have used that up.</summary>
-    private readonly Dictionary<string, double> letters = [];
-
     private SenderNames? names;
 
     private SenderNames Names => names ??= new SenderNames(playFabService, player_data_service);
@@ -76,7 +70,7 @@ public sealed partial class ChatService
                 Names.Introduce(channel ?? from, from, writer, name => OnPublishChatMessage(from, name, line, channel));
             }
         }
-        else if (channel is null && !IsTooMuch(from) && fields.Name(out var claimed))
+        else if (channel is null && fields.Name(out var claimed))
         {
             var rest = fields.Rest;
             if (messageType <= ChatMessageType.RejectFriendConfirm)
@@ -125,22 +119,6 @@ public sealed partial class ChatService
                 OnRejectFriendConfirm(from, name, avatar);
                 break;
         }
-    }
-
-    /// <summary>
-    /// Many letters make this program answer, or write to every member of a party. Whoever writes without end, friend or stranger, would use up
-    /// what the server takes from the player, and nobody would hear him any more. The party's owner may: he passes on what all members do.
-    /// </summary>
-    private bool IsTooMuch(string from)
-    {
-        if (parties.Current?.LobbyOwner == from)
-            return false;
-        var now = World.Clock.RealNow;
-        var usedUntil = Math.Max(now, letters.GetValueOrDefault(from));
-        if (usedUntil >= now + LettersAtOnce / LettersPerSecond)
-            return true;
-        letters[from] = usedUntil + 1 / LettersPerSecond;
-        return false;
     }
 
     private void ReceiveFromParty(ChatMessageType messageType, ChatMessageReader fields, string from, string name)

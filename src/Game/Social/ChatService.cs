@@ -162,8 +162,8 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     void IChatTarget.OnPrivateMessage(string sender, string message, string channel)
     {
         // A message from the player's own id is the echo of one sent from here.
-        if (sender != chatClient.UserId && channel.IndexOf(':') is >= 0 and var end)
-            ReceiveMessage(channel[(end + 1)..], message, null);
+        if (sender != chatClient.UserId && chatClient.TakeLetter(sender, CountVoices(sender)))
+            ReceiveMessage(sender, message, null);
     }
 
     void IChatTarget.OnStatusUpdate(string user, int status, bool hasMessage, string? message) => OnFriendStatus(user, status, hasMessage ? message : null);
@@ -171,6 +171,9 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     void IChatTarget.OnSubscribed(string channel, IReadOnlyList<string> before) => parties.OnEntered(channel, before);
 
     void IChatTarget.OnUserUnsubscribed(string channel, string user, bool hasLeft) => parties.OnGone(channel, user, hasLeft);
+
+    /// <summary>A party's owner passes on what all its members do.</summary>
+    private int CountVoices(string userId) => parties.Current is { } party && party.LobbyOwner == userId ? Math.Min(party.MembersCount, GameSettings.Instance.MaxPlayers) : 1;
 
     private bool IsStranger(string userId) =>
         !player_data_service.GetFriendStatus(userId).IsWantedHere() && player_data_service.CurrentTeamLobby?.GetLobbyMember(userId) is null;

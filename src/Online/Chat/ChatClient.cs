@@ -54,12 +54,13 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     private FlowMeter letters = new(perSecond: 30, burstSeconds: 25);
     private FlowMeter letterSize = new(perSecond: 31 * 1024, burstSeconds: 8);
 
-    /// <summary>
-    /// Private lines to strangers, most of which answer them: one who asks without end is answered once in a while, and all together leave the
-    /// player most of his lines.
-    /// </summary>
-    private readonly FlowMeters<string> lettersToStranger = new(perSecond: 0.2, burst: 10);
+    /// <summary>Private lines to strangers, most of which answer them: all together leave the player most of his lines.</summary>
     private FlowMeter lettersToStrangers = new(perSecond: 10, burstSeconds: 25);
+
+    /// <summary>
+    /// Private lines of each sender. What he writes may make this client answer, or tell many others, and he would use up its own lines by that.
+    /// </summary>
+    private readonly FlowMeters<string> lettersOfSender = new(perSecond: 2, burst: 30);
     private FlowMeter talk = new(1 / SecondsBetweenLines, LinesAtOnce * SecondsBetweenLines);
 
     public ChatState State { get; private set; }
@@ -186,12 +187,17 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     /// <inheritdoc cref="Publish" path="/returns"/>
     public bool SendPrivate(string user, string text, bool isStranger = false)
     {
-        if (isStranger && !(lettersToStranger.Take(user) && lettersToStrangers.Take(1)))
+        if (isStranger && !lettersToStrangers.Take(1))
             return false;
 
         writer.Begin((byte)ChatRequest.SendPrivate).String(user).String(text);
         return user.Length <= MaxUserId && text.Length <= MaxMessageLength && letters.Take(1) && letterSize.Take(text.Length) && Send();
     }
+
+    /// <summary>Counts a private line that has come in.</summary>
+    /// <param name="voices">For how many players the sender speaks.</param>
+    /// <returns>False when he writes more than anybody has to say. Whatever he wants is better left undone then.</returns>
+    public bool TakeLetter(string sender, int voices = 1) => lettersOfSender.Take(sender, 1.0 / voices);
 
     /// <summary>Shows a status to everyone who has this user as a friend. 0 means offline, which they also see when the user disconnects.</summary>
     /// <param name="message">Null keeps the last message.</param>

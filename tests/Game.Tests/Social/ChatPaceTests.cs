@@ -33,25 +33,29 @@ public sealed class ChatPaceTests : ServedTests
         Assert.Contains("Not so fast", chat.messagesScrollRect.Content.Children.First().Get<GlobalChatWidgetItem>()!.nameTextField!.Text);
     }
 
-    [Fact]
-    public void A_stranger_who_asks_without_end_is_answered_once_in_a_while()
+    [Theory]
+    [InlineData(false, ChatMessageType.JoinFriendGame, "")]
+    [InlineData(true, ChatMessageType.InviteFriend, "1:0:0:")]
+    public void Whoever_asks_without_end_is_answered_once_in_a_while(bool isFriend, ChatMessageType type, string fields)
     {
         using var game = PlayerGame.Online(NewFolder(), Server);
         var answers = new Answers();
-        using var stranger = new ChatClient(answers);
-        stranger.Connect(Server.Server.Address, Server.LogIn("stranger"), ApplicationSettings.Instance.appVersionChat, 2);
-        Until(() => stranger.State == ChatState.Connected);
+        using var asker = new ChatClient(answers);
+        asker.Connect(Server.Server.Address, Server.LogIn($"asker {isFriend}"), ApplicationSettings.Instance.appVersionChat, 2);
+        Until(() => asker.State == ChatState.Connected);
+        if (isFriend)
+            game.Data.AddFriend(asker.UserId, FriendStatus.Confirmed, "Rook", 0, true);
         for (var time = 0; time < 100; time++)
-            Assert.True(stranger.SendPrivate(game.Backend.PlayFabId!, $"{(int)ChatMessageType.JoinFriendGame}:Um9vaw==:3:"));
+            Assert.True(asker.SendPrivate(game.Backend.PlayFabId!, $"{(int)type}:Um9vaw==:3:{fields}"));
 
         Until(() => answers.Echoes == 100 && answers.Count > 0);
         var end = game.World.Clock.RealNow + 1;
         Until(() => game.World.Clock.RealNow > end);
-        Assert.InRange(answers.Count, 1, 15);
+        Assert.InRange(answers.Count, 25, 45);
 
         void Until(Func<bool> isDone) => game.Until(() =>
         {
-            stranger.Service();
+            asker.Service();
             return isDone();
         });
     }
