@@ -183,12 +183,25 @@ public sealed partial class ChatService
             Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, "ids_alert_check_internet_label", "ids_alert_check_internet_text"));
             return;
         }
-        // Whoever asks again meanwhile doesn't wait longer for it.
-        if (!users.SequenceEqual(wantedGame.Friends))
+        if (wantedGame.Until == 0 || !users.SequenceEqual(wantedGame.Friends))
+        {
             wantedGame = (users, World.Clock.RealNow + SecondsForAnswer);
-        foreach (var user in users)
-            SendPrivate(ChatMessageType.JoinFriendGame, user);
+            foreach (var user in users)
+                SendPrivate(ChatMessageType.JoinFriendGame, user);
+        }
+        TellAsking();
     }
+
+    /// <summary>The answer may take as long as the others' match needs to begin.</summary>
+    private void TellAsking() => Dispatch(NotificationType.ShowNotification, new ShowNotificationParams
+    {
+        Sender = PlayFabService.OwnId,
+        Title = locale_service.GetString("ids_friends_join_title"),
+        TitleAlignment = TextAlignment.MidlineLeft,
+        Body = locale_service.GetString("ids_search_match"),
+        BodyAlignment = TextAlignment.MidlineLeft,
+        IsOpen = () => wantedGame.Until > 0,
+    });
 
     private void TellNoWay(string reason) =>
         Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, "ids_friends_join_title", reason, "ids_friends_tip"));

@@ -18,7 +18,9 @@ public partial interface IChatService
     /// <summary>Tells a friend how the friendship stands on this side.</summary>
     void UpdateFriendInfo(string userId, FriendStatus friendStatus);
 
-    /// <summary>Asks a friend for the way into the friend's match.</summary>
+    /// <summary>
+    /// Asks a friend for the way into the friend's match, and tells the player so until an answer is there. Asking again changes nothing.
+    /// </summary>
     void JoinFriendGame(string userId);
 
     /// <summary>Asks all members of the player's party for the way into their match. Whoever is in it answers.</summary>

@@ -107,6 +107,8 @@ public sealed class FriendStatusTests : IDisposable
         ((IChatTarget)Chat).OnConnected();
         Answer("rook");
         Chat.JoinFriendGame("rook");
+        Chat.JoinFriendGame("rook");
+        Assert.Equal("JoinFriendGame", Answers());
         Answer("stranger");
         Answer("rook", GameModes.Zombie);
         Assert.Empty(seen);

@@ -23,8 +23,8 @@ public sealed partial class DialogsService
     {
         if (waitingToasts.Count == 0)
             return;
-        waitingToasts.RemoveAll(waiting => waiting.Toast.NotificationType == NotificationDialogType.Ok
-            && (waiting.Scene != World.ActiveScene.Name || waiting.Toast.IsOpen?.Invoke() == false));
+        waitingToasts.RemoveAll(waiting => waiting.Toast.IsOpen?.Invoke() == false
+            || (waiting.Toast.NotificationType == NotificationDialogType.Ok && waiting.Scene != World.ActiveScene.Name));
         ShowWaitingToasts();
     }
 

@@ -115,7 +115,7 @@ public sealed class NotificationDialog : BaseViewController
         return this;
     }
 
-    /// <param name="isOpen">The question goes as soon as this is false: its answer would come too late.</param>
+    /// <inheritdoc cref="ShowNotificationParams.IsOpen" path="/summary"/>
     public NotificationDialog SetOpen(Func<bool>? isOpen)
     {
         this.isOpen = isOpen;
@@ -189,7 +189,8 @@ public sealed class NotificationDialog : BaseViewController
         currentTime += World.Clock.Delta;
         if (hasQuestion && isOpen?.Invoke() == false)
             EndQuestion();
-        if (currentTime < (hasQuestion ? askingLifetime : lifetime) && (scene is null || scene == World.ActiveScene.Name))
+        var goesOn = hasQuestion ? currentTime < askingLifetime : isOpen?.Invoke() ?? currentTime < lifetime;
+        if (goesOn && (scene is null || scene == World.ActiveScene.Name))
             return;
         isDiying = true;
         OnNegativeClick();
@@ -210,6 +211,7 @@ public sealed class NotificationDialog : BaseViewController
     private void EndQuestion()
     {
         hasQuestion = false;
+        isOpen = null;
         positiveButtonContainer.SafeSetActive(false);
         _closeDelegate?.Invoke(NotificationCloseResult.Negative, _payload);
         _closeDelegate = null;

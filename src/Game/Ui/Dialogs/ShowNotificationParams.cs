@@ -17,7 +17,9 @@ public sealed class ShowNotificationParams : NotificationParams
     /// <summary>Id of the player who makes the game tell it; null for what the player himself or the game did.</summary>
     public string? Sender { get; set; }
 
-    /// <summary>Whether its question is still one; null for as long as it is shown.</summary>
+    /// <summary>
+    /// Whether its question is still one. Without a question: whether what it tells still goes on, which keeps it there. Null where time decides.
+    /// </summary>
     public Func<bool>? IsOpen { get; set; }
 
     /// <summary>Handed back to <see cref="CloseDelegate"/>.</summary>
