@@ -25,6 +25,9 @@ public sealed partial class ChatService
     /// <summary>The match that the player is in, if others can be told the way there.</summary>
     private Room? OpenMatch => game_service.gameMode is TeamDeathmatchGameMode && Network.Client.CurrentRoom is { } room && IsOpenMatch(room) ? room : null;
 
+    /// <summary>The player has gone on to something else meanwhile, and no longer needs to be told of the match that he wanted into.</summary>
+    private bool IsElsewhere => netService.IsInMatch || netService.IsSearching;
+
     public void InviteFriend(string userId) => SendPrivate(ChatMessageType.InviteFriend, userId, _last_online_status, false, IsJoinGameDisabled);
 
     public void RejectFriendInvite(string userId, RejectFriendType reason) => SendPrivate(ChatMessageType.RejectFriendInvite, userId, reason);
@@ -200,7 +203,7 @@ public sealed partial class ChatService
         TitleAlignment = TextAlignment.MidlineLeft,
         Body = locale_service.GetString("ids_search_match"),
         BodyAlignment = TextAlignment.MidlineLeft,
-        IsOpen = () => wantedGame.Until > 0,
+        IsOpen = () => wantedGame.Until > 0 && !IsElsewhere,
     });
 
     private void TellNoWay(string reason) =>
@@ -211,8 +214,7 @@ public sealed partial class ChatService
     {
         var isOfParty = wantedGame.Friends.Any(id => parties.Current?.GetLobbyMember(id) is not null);
         wantedGame = ([], 0);
-        // If the player has gone on to something else meanwhile, there is no need to tell.
-        if (netService.IsInMatch || netService.IsSearching)
+        if (IsElsewhere)
             return;
         // An owner who isn't in his party's match hears of its end from nobody.
         if (isOfParty)
