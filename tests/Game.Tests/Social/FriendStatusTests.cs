@@ -104,6 +104,8 @@ public sealed class FriendStatusTests : IDisposable
         var seen = new List<string?>();
         App.Instance.Subscribe(NotificationType.ShowView, (_, sent) => seen.Add($"{(sent as ShowViewNotificationParams)?.ViewName}"));
         App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) => seen.Add((sent as ShowAlertNotificationParams)?.Body));
+        ShowNotificationParams? asking = null;
+        App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => asking = sent as ShowNotificationParams);
         ((IChatTarget)Chat).OnConnected();
         Answer("rook");
         Chat.JoinFriendGame("rook");
@@ -112,7 +114,9 @@ public sealed class FriendStatusTests : IDisposable
         Answer("stranger");
         Answer("rook", GameModes.Zombie);
         Assert.Empty(seen);
+        Assert.True(asking!.IsOpen!());
         Answer("rook");
+        Assert.False(asking.IsOpen());
         Answer("rook");
         Assert.Equal([shown], seen);
 

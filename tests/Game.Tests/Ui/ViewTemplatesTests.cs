@@ -148,6 +148,19 @@ public sealed class ViewTemplatesTests
             .Select(static toast => $"{toast.titleTextField!.Text} {toast.bodyTextField!.Text}");
     }
 
+    [Fact]
+    public void A_toast_about_what_goes_on_stays_until_that_is_over()
+    {
+        using var game = new ViewWorld();
+        var goesOn = true;
+        game.Send(NotificationType.ShowNotification, new ShowNotificationParams { Title = "A", IsOpen = () => goesOn });
+        game.Frames(1000);
+        Assert.NotNull(game.World.Find<NotificationDialog>());
+        goesOn = false;
+        game.Frames(30);
+        Assert.Null(game.World.Find<NotificationDialog>());
+    }
+
     [Theory]
     [InlineData(NotificationDialogType.Ok, false)]
     [InlineData(NotificationDialogType.None, true)]
