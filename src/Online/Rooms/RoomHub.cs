@@ -236,6 +236,7 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
             lobbyKeys.Add(reader.String());
 
         reader.ExpectEnd();
+        lobbyKeys.Remove(RoomClient.NameInFilter);
 
         // Whoever comes into a talk first only opens it for the others.
         if (orJoin)

@@ -18,6 +18,12 @@ public sealed record RoomRules
     public IReadOnlyCollection<byte> MasterEvents { get; init; } = [];
 
     /// <summary>
+    /// Code of the event by which the master hears that its sender has loaded the level and has no team. A master who goes on to give none is
+    /// replaced. Null where there are no teams.
+    /// </summary>
+    public byte? WaitingEvent { get; init; }
+
+    /// <summary>
     /// A player property that names the player. Whatever a client writes there, others read the user id that the server has checked.
     /// </summary>
     public string? UserIdProperty { get; init; }
