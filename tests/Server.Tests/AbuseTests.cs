@@ -633,6 +633,40 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) { }
     }
 
+    [Fact]
+    public void Who_shows_only_that_he_is_there_is_let_go_and_kept_out_and_nobody_on_a_bad_line_is()
+    {
+        using var network = new BadNetwork(server.Server.Address.Port) { Delay = 300, Trouble = 0.3 };
+        using var slow = new ChatPlayer(server, "mute-a").Connect(network.Address);
+        using var friend = new ChatPlayer(server, "mute-b").Connect();
+        var pest = new LetterReader(server, "mutepest");
+        Wait.Until(() => pest.IsLetIn, pest.Step);
+        pest.IsDeaf = true;
+        var (start, said) = (Stopwatch.GetTimestamp(), 0);
+        Wait.Until(() => pest.Fault is not null, Poll, seconds: 30);
+        Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 8, 20);
+        pest.Kill();
+
+        pest = new LetterReader(server, "mutepest");
+        Wait.Until(() => pest.Fault is not null, Poll);
+        pest.Kill();
+        Wait.Until(() => slow.Heard.Count(line => line.Contains("still there")) == said, Poll);
+        Assert.True(said > 20);
+
+        void Poll()
+        {
+            if (pest.IsDeaf && said < 4 * Stopwatch.GetElapsedTime(start).TotalSeconds)
+            {
+                friend.Client.SendPrivate(pest.User, "are you there?");
+                friend.Client.SendPrivate(slow.Id, $"still there {said++}");
+            }
+
+            slow.Client.Service();
+            friend.Client.Service();
+            pest.Step();
+        }
+    }
+
     /// <summary>Keeps the private lines that reach him.</summary>
     private sealed class LetterReader(TestServer server, string user)
         : CrowdLink(server.Server.Address.Port, File.ReadAllBytes(Path.Combine(server.Folder, "server.key")), OnlineService.Chat, user, version: "1")
