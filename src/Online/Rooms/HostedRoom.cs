@@ -119,7 +119,8 @@ internal sealed class HostedRoom(
 
     public bool HasSeen(string userId) => seen.Contains(userId);
 
-    public bool IsInTeam(string userId, int team) => Members.Exists(member => member.Peer.UserId == userId && TeamOf(member) == team);
+    public bool IsInTeam(string userId, string team) => Members.Exists(member => member.Peer.UserId == userId
+        && TeamOf(member)?.ToString(CultureInfo.InvariantCulture) == team);
 
     /// <summary>Removes the member's objects too, and tells the others who is master in the same message.</summary>
     public void Remove(RoomMember member)
@@ -278,7 +279,7 @@ internal sealed class HostedRoom(
 
     private void SetFlags(RoomMember sender, bool isOpen, bool isVisible)
     {
-        if (sender != Master)
+        if (sender != Master || rules.AreRoomsForAll)
             return;
 
         (IsOpen, IsVisible) = (isOpen, isVisible);

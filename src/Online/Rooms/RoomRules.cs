@@ -9,6 +9,11 @@ public sealed record RoomRules
     public IReadOnlyDictionary<string, int> MemberObjects { get; init; } = new Dictionary<string, int>();
 
     /// <summary>
+    /// Every room has the same size and stays open, whatever its first member asks for: he only comes before the others.
+    /// </summary>
+    public bool AreRoomsForAll { get; init; }
+
+    /// <summary>
     /// A master who is silent for this long is replaced. Signs of life come four times a second, so the program has crashed or its connection is
     /// lost.
     /// </summary>
