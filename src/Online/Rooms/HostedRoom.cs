@@ -301,7 +301,7 @@ internal sealed class HostedRoom(
             throw new WireException("No such object can be.");
 
         var item = new HostedObject(id, isRoomObject ? null : sender, template, description.ToArray());
-        if ((sender != Master && !IsMembers(item)) || !MayCreate(sender) || !objects.TryAdd(id, item))
+        if ((sender != Master && !IsMembers(item)) || !MayCreate(sender, item) || !objects.TryAdd(id, item))
         {
             sender.Peer.Send(writer.Begin((byte)RoomNotice.ObjectDestroyed).Int(id).Written);
             return;
@@ -315,8 +315,9 @@ internal sealed class HostedRoom(
         && objects.Values.Count(other => other.Owner == owner && other.Template == item.Template) < most;
 
     /// <summary>Offline there are no other clients to protect, and time may run faster than usual.</summary>
-    private bool MayCreate(RoomMember sender) => !IsOnline
-        || (objects.Count < MaxObjects && objects.Keys.Count(id => id / ViewIdsPerActor == sender.ActorNumber) < MaxObjectsOfMember && sender.Creations.Take(1));
+    private bool MayCreate(RoomMember sender, HostedObject item) => !IsOnline
+        || (objects.Count < MaxObjects && objects.Keys.Count(id => id / ViewIdsPerActor == sender.ActorNumber) < MaxObjectsOfMember && sender.Creations.Take(1)
+            && (item.Owner is null || !rules.MemberObjects.TryGetValue(item.Template, out var most) || sender.Belongings.Take(item.Template, 1.0 / most)));
 
     private void DestroyObject(RoomMember sender, int id)
     {

@@ -30,6 +30,11 @@ internal sealed class RoomMember(HostedRoom room, HubPeer peer, int actorNumber,
     /// <summary>Limits how often the member creates objects. A match begins with several at once.</summary>
     public FlowMeter Creations = new(perSecond: 4, burstSeconds: 5);
 
+    /// <summary>
+    /// Limits how often the member replaces all that he may have of a kind at once. Nobody needs a new body often, and each costs the others time.
+    /// </summary>
+    public FlowMeters<string> Belongings { get; } = new(perSecond: 0.1, burst: 3);
+
     public bool IsLoading => isLoading == true && loadingTicks < LongestLoading;
 
     public bool HasLevel => isLoading == false;
