@@ -84,7 +84,7 @@ internal static class Belongings
                 UserDBManager.user.AddItemToUser(item.id, count);
                 break;
             default:
-                throw new InvalidOperationException($"Nobody knows how to give {item.name}, which is a {item.ItemType}.");
+                throw new InvalidOperationException($"Nobody knows how to give {item.name}, an item of the type {item.ItemType}.");
         }
     }
 

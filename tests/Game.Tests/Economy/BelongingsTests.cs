@@ -42,8 +42,11 @@ public sealed class BelongingsTests : IDisposable
     [Fact]
     public void Every_kind_of_thing_can_be_given_and_what_cannot_costs_nothing()
     {
-        var (badges, things) = (DBManager.itemTable.GetRecordsByType(DBItemType.Collection), DBManager.itemTable.ToList());
-        UserDBManager.SaveTogether(() => things.Except(badges).ToList().ForEach(static thing => Belongings.Give(thing, 1)));
+        var badges = DBManager.itemTable.GetRecordsByType(DBItemType.Collection);
+        var things = DBManager.itemTable.Except(badges).ToList();
+        UserDBManager.SaveTogether(() => things.Concat(things).ToList().ForEach(static thing => Belongings.Give(thing, 1)));
+        Assert.All(things, static thing =>
+            Assert.Equal(Belongings.ChargesOf(thing) is null && UserDBManager.userInventory.GetItemCount(thing.id) == 1, Belongings.IsUnique(thing)));
 
         var money = game.Data.HardCurrency;
         Assert.Throws<InvalidOperationException>(() => new Purchase(MoneyType.HardCurrency, 1, static () => true, () => Belongings.Give(badges[0], 1)).TryBuy());
