@@ -1,5 +1,6 @@
 using Sixfold.Game.Data;
 using Sixfold.Game.Players;
+using Sixfold.Game.Tests.Lobby;
 using Sixfold.Game.Ui;
 using Sixfold.Server.Tests;
 using Wait = Sixfold.Server.Tests.Wait;
@@ -69,6 +70,26 @@ public sealed class BackupTests : TwoDeviceTests
         }
 
         Assert.Single(places);
+    }
+
+    [Fact]
+    public void Who_put_back_a_copy_from_before_the_sign_in_signs_in_again_and_has_his_profile()
+    {
+        using (var game = Start(Desktop))
+            game.Upload();
+        var backup = NewFolder();
+        Copy(Desktop, backup);
+        ShareAccount("rook");
+        PlayEvening(Laptop);
+        Copy(backup, Desktop);
+        using (var game = Start(Desktop))
+        {
+            Assert.Equal(ProfileStage.Guest, ProfileState.Current.Stage);
+            AccountTests.SignIn(game, "secret");
+            game.Until(() => ProfileState.Current.Stage != ProfileStage.Guest);
+        }
+
+        Assert.Equal(MoneyOn(Laptop), MoneyOn(Desktop));
     }
 
     private void PlayAt(TestServer server, int matches)
