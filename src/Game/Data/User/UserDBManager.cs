@@ -176,7 +176,10 @@ public static partial class UserDBManager
         }
 
         profile.deviceChanges = Tally.Add(profile.deviceChanges, UserDeviceTable.Place);
-        if (saving != profile)
+        // After a deletion in a match it waits like all else, since the journal has to tell all that the good copy lacks.
+        if (saving is null)
+            profile.Save();
+        else if (saving != profile)
             user.SaveObject(profile, true);
         return true;
     }
