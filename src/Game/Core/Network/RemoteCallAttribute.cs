@@ -19,7 +19,7 @@ public sealed class RemoteCallAttribute : Attribute
     /// How many calls of one player for one object are heard in a second, be they spread or all at once; the rest falls away. The usual
     /// bound is far more than any of our programs sends. 0 for calls that come in any number and must not get lost: they have to be cheap.
     /// </summary>
-    public int MostASecond { get; init; } = 20;
+    public double MostASecond { get; init; } = 20;
 
     /// <summary>
     /// For what can't wait and means the same whatever comes first, such as a shot that others see: on a bad line it overtakes everything
