@@ -222,6 +222,21 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         }
     }
 
+    /// <summary>Each one holds up the others' frames.</summary>
+    [Fact]
+    public void Nobody_changes_his_body_without_a_pause()
+    {
+        const string body = "Characters/Match/Player";
+        using var honest = new RoomPlayer(server, "bodies-a").Connect().Create("bodies");
+        using var restless = new RoomPlayer(server, "bodies-b").Connect().Join("bodies");
+        for (var i = 0; i < 20; i++)
+            restless.Client.Destroy(restless.Client.Create(body, Vector3.Zero, Quaternion.Identity)!);
+
+        restless.Client.RaiseEvent(1);
+        Wait.Until(() => honest.Heard.Any(text => text.StartsWith("event 1")), honest.Client.Poll);
+        Assert.InRange(honest.Heard.Count(text => text.StartsWith($"object {body}")), 1, 3);
+    }
+
     /// <summary>350 bytes, 1,080 times a second: as much as a changed client can send. Its victims have slow connections.</summary>
     [Theory]
     [InlineData(true)]

@@ -40,6 +40,12 @@ internal sealed class HostedRoom(
     /// <summary>Ticks of the server, five a second, for which a master may leave somebody waiting. He may still look for more players.</summary>
     private const int LongestWait = 100;
 
+    /// <summary>
+    /// As how many creations it counts when a member makes what he may have only one of. That is his body: he makes it once, and it costs the others
+    /// more work than all else.
+    /// </summary>
+    private const int WeightOfOnlyOne = 10;
+
     private readonly Dictionary<int, HostedObject> objects = [];
     private readonly MasterPost masterPost = new();
 
@@ -297,7 +303,7 @@ internal sealed class HostedRoom(
             throw new WireException("No such object can be.");
 
         var item = new HostedObject(id, isRoomObject ? null : sender, template, description.ToArray());
-        if ((sender != Master && !IsMembers(item)) || !MayCreate(sender) || !objects.TryAdd(id, item))
+        if ((sender != Master && !IsMembers(item)) || !MayCreate(sender, template) || !objects.TryAdd(id, item))
         {
             sender.Peer.Send(writer.Begin((byte)RoomNotice.ObjectDestroyed).Int(id).Written);
             return;
@@ -311,8 +317,9 @@ internal sealed class HostedRoom(
         && objects.Values.Count(other => other.Owner == owner && other.Template == item.Template) < most;
 
     /// <summary>Offline there are no other clients to protect, and time may run faster than usual.</summary>
-    private bool MayCreate(RoomMember sender) => !IsOnline
-        || (objects.Count < MaxObjects && objects.Keys.Count(id => id / ViewIdsPerActor == sender.ActorNumber) < MaxObjectsOfMember && sender.Creations.Take(1));
+    private bool MayCreate(RoomMember sender, string template) => !IsOnline
+        || (objects.Count < MaxObjects && objects.Keys.Count(id => id / ViewIdsPerActor == sender.ActorNumber) < MaxObjectsOfMember
+            && sender.Creations.Take(rules.MemberObjects.GetValueOrDefault(template) == 1 ? WeightOfOnlyOne : 1));
 
     private void DestroyObject(RoomMember sender, int id)
     {
@@ -347,7 +354,7 @@ internal sealed class HostedRoom(
 
     private void StampUserId(RoomMember member, Dictionary<string, object?> changes)
     {
-        if (rules.UserIdProperty is { } key && changes.GetValueOrDefault(key) is not null)
+        if (rules.UserIdProperty is { } key)
             changes[key] = member.Peer.UserId;
     }
 
