@@ -36,7 +36,7 @@ public sealed class KillReportMonitor : Component
     private void OnReactionReport(int fromActorId, int toActorId, int reactionType, string reactionId)
     {
         // A player's next word takes the place of his last, or whoever talks without end would push out who defeated whom.
-        if (_content?.GetAllInChildren<KillReportInfoField>().Find(row => row.Speaker == fromActorId) is { } last)
+        if (_content.Exists() && _content.GetAllInChildren<KillReportInfoField>().Find(row => row.Speaker == fromActorId) is { } last)
             ObjectPool.Return(last.Owner);
         AddRow()?.InitializeReaction(fromActorId, toActorId, (ReactionType)reactionType, reactionId);
     }

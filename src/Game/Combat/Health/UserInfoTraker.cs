@@ -18,7 +18,6 @@ public sealed class UserInfoTraker : DIPhotonPoolableBehaviour
     private readonly HashSet<SceneObject> attackers = [];
     private double _resetAssist;
     private Inventory? _inventory;
-
     private PlayerGameInfo? record;
 
     /// <summary>Null until the match knows the character. The character may hit somebody before it is set up here.</summary>

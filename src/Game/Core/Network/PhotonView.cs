@@ -105,7 +105,9 @@ public sealed class PhotonView : Component, IRoomObject
             return;
         }
         // Ask now, and not when a held call runs: by then there may be another master.
-        if ((!entry.Terms.FromAnyone && sender != RoomView?.Controller) || !(sender.IsLocal || (Array.TrueForAll(arguments, IsInWorld) && IsInPace(entry, sender))))
+        if (!entry.Terms.FromAnyone && sender != RoomView?.Controller)
+            return;
+        if (!sender.IsLocal && !(Array.TrueForAll(arguments, IsInWorld) && IsInPace(entry, sender)))
             return;
         var call = new HeldCall(target, entry, arguments, sender);
         if (gate == CallGate.Open || (gate == CallGate.OwnCalls && sender.IsLocal))
