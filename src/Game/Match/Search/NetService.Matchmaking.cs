@@ -18,12 +18,8 @@ public sealed partial class NetService
         RoomCodes.Level, RoomCodes.Mode, RoomCodes.IsClosed, RoomCodes.Token, RoomCodes.Rank, RoomCodes.Reserved, RoomCodes.StartTime, RoomCodes.State,
     ];
 
-    private readonly MapRotation deathmatchMaps = new(
-        (int)SceneIds.TeamdeathMatchLevels.Farm, (int)SceneIds.TeamdeathMatchLevels.Forest,
-        (int)SceneIds.TeamdeathMatchLevels.Subwaystation, (int)SceneIds.TeamdeathMatchLevels.Bank);
-
-    private readonly MapRotation blueprintMaps = new(
-        (int)SceneIds.BlueprintDeathmatchLevels.BlueprintA, (int)SceneIds.BlueprintDeathmatchLevels.BlueprintB, (int)SceneIds.BlueprintDeathmatchLevels.BlueprintD);
+    private readonly MapRotation deathmatchMaps = new([.. SceneIds.DeathmatchMaps.Cast<int>()]);
+    private readonly MapRotation blueprintMaps = new([.. SceneIds.BlueprintMaps.Cast<int>()]);
 
     public bool FirstCreate { get; set; }
 
@@ -92,6 +88,9 @@ public sealed partial class NetService
         _ => null,
     };
 
+    /// <summary>Whether there is such a match. The room's master, another player, could name any scene of the game.</summary>
+    private bool IsPlayable(Room room) => Client.OfflineMode || (room is { Mode: { } mode, Level: { } level } && MapsOf(mode)?.Has(level) == true);
+
     private IEnumerator WaitAndJoinRandomRoom(MatchSearch search)
     {
         // The wait lets others open a room first. Offline there are no others.
@@ -143,7 +142,8 @@ public sealed partial class NetService
         search.IsForLastRoom = search.LastRoom.Length > 0 && (search.IsPartyRoom || playerDataService.CurrentTeamLobby is { IsShared: true });
         if (search.IsForLastRoom)
             return;
-        var isOpen = string.Create(CultureInfo.InvariantCulture, $"{RoomCodes.Mode} = {(int)search.Mode} and {RoomCodes.IsClosed} = 0");
+        var isOpen = string.Create(CultureInfo.InvariantCulture, $"{RoomCodes.Mode} = {(int)search.Mode} and {RoomCodes.IsClosed} = 0")
+            + string.Concat(deadEnds.Select(static name => $" and {RoomClient.NameInFilter} <> '{name}'"));
         string[] stages =
         [
             string.Create(CultureInfo.InvariantCulture, $"{isOpen} and {RoomCodes.StartTime} = 0 and {RoomCodes.State} = {(int)GameState.Prepare}"),
