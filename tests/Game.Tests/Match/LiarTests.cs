@@ -131,7 +131,8 @@ public sealed class LiarTests(PatientServer server, ITestOutputHelper output) : 
     private static void ChangeBody(int name)
     {
         var own = MatchGame.Mode.GetOwnerPlayer()!;
-        Network.Client.Destroy(own.GetPhotonView()!.RoomView!);
+        // A bot that he made before may stand in his record.
+        Network.Client.Destroy(World.Current.FindAll<PhotonView>().Find(static view => view is { IsOwnedByLocalPlayer: true, RoomView.Template: "Characters/Match/Player" })!.RoomView!);
         own.photonViewId = Network.Client.Create("Characters/Match/Player", Vector3.UnitY, Quaternion.Identity, name)!.Id;
         MatchGame.Mode.SyncGameInfo(own);
     }
