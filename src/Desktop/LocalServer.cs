@@ -107,16 +107,28 @@ internal sealed class LocalServer : IDisposable
         {
             return await GameServer.Start(options);
         }
-        catch (Exception error) when (error is CryptographicException or SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB })
+        catch (Exception error) when (FindDamaged(error, options) is { } damaged)
         {
             // Nothing is lost for the players: their devices have the profiles, and upload them at the next login.
-            Log.Error($"The data of the server inside the game is damaged ({error.Message}). It is kept aside, and the server begins anew.");
-            var aside = dataFolder + ".damaged";
-            if (Directory.Exists(aside))
-                Directory.Delete(aside, recursive: true);
-            Directory.Move(dataFolder, aside);
+            Log.Error($"The server inside the game can't read its {damaged} ({error.Message}). It is kept aside, and a new one takes its place.");
+            SetAside(damaged);
             return await GameServer.Start(options);
         }
+    }
+
+    private static string? FindDamaged(Exception error, GameServerOptions options) => error switch
+    {
+        SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB } => "backend.db",
+        CryptographicException when ServerCertificate.IsDamaged(options) => "certificate.pfx",
+        _ => null,
+    };
+
+    /// <summary>Into a folder of its own, with what the database has beside it.</summary>
+    private void SetAside(string name)
+    {
+        var aside = Directory.CreateDirectory(Path.Combine(dataFolder, $"damaged {DateTime.Now:yyyy-MM-dd HH.mm.ss}")).FullName;
+        foreach (var file in Directory.GetFiles(dataFolder, name + "*"))
+            File.Move(file, Path.Combine(aside, Path.GetFileName(file)));
     }
 
     private async Task<bool> IsListening()

@@ -35,6 +35,29 @@ internal static class ServerCertificate
             : "Name another one with --certificate, and its password with --certificate-password-file.");
     }
 
+    /// <summary>Whether the file is to blame when the certificate can't be loaded, and not what reads it: that can read a new one.</summary>
+    public static bool IsDamaged(GameServerOptions options)
+    {
+        try
+        {
+            X509CertificateLoader.LoadPkcs12(Make(), password: null).Dispose();
+        }
+        catch (CryptographicException)
+        {
+            return false;
+        }
+
+        try
+        {
+            Load(options).Dispose();
+            return false;
+        }
+        catch (CryptographicException)
+        {
+            return true;
+        }
+    }
+
     private static byte[] Make()
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);

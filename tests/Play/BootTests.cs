@@ -42,10 +42,13 @@ public sealed class BootTests
             game.WaitForEnd();
         }
 
+        // What the server on this machine can't read is kept aside, and nothing else.
+        File.WriteAllText(Path.Combine(player.Server, "certificate.pfx"), "noise");
         using (var game = player.Start())
         {
             Assert.Equal("Level Tutorial", game.FinishBoot());
             Assert.Equal("2000", player.Stored("softCurrency"));
+            Assert.Equal(["certificate.pfx"], Directory.GetDirectories(player.Server).SelectMany(Directory.GetFiles).Select(Path.GetFileName));
 
             // A second start on the same folder says so where the player looks.
             using var second = player.Start();

@@ -3,11 +3,6 @@ namespace Sixfold.Engine;
 /// <summary>Files that are never half written: the new text is complete on disk before it takes the old one's place.</summary>
 public static class SafeFile
 {
-    /// <summary>How long another program, such as a virus scanner, may hold a file, in tries that each wait twice as long.</summary>
-    private const int Tries = 6;
-
-    private static readonly TimeSpan FirstWait = TimeSpan.FromMilliseconds(10);
-
     private static readonly Lock Gate = new();
 
     /// <summary>The copy that was good before the last write.</summary>
@@ -32,27 +27,11 @@ public static class SafeFile
                 stream.Flush(flushToDisk: true);
             }
             lock (Gate)
-                Insist(() => Replace(path, next));
+                HeldFile.Insist(() => Replace(path, next));
         }
         finally
         {
             File.Delete(next);
-        }
-    }
-
-    private static void Insist(Action step)
-    {
-        for (var trial = 1; ; trial++)
-        {
-            try
-            {
-                step();
-                return;
-            }
-            catch (Exception error) when (trial < Tries && error is IOException or UnauthorizedAccessException)
-            {
-                Thread.Sleep(FirstWait * (1 << (trial - 1)));
-            }
         }
     }
 
@@ -79,7 +58,7 @@ public static class SafeFile
     {
         try
         {
-            Insist(() => File.Move(path, path + ".damaged", overwrite: true));
+            HeldFile.Insist(() => File.Move(path, path + ".damaged", overwrite: true));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -105,7 +105,7 @@ public sealed class AccountTests(PatientServer server) : IClassFixture<PatientSe
         return App.Instance.Get<DialogsService>()!;
     }
 
-    private static SceneObject SignIn(PlayerGame game, string password)
+    internal static SceneObject SignIn(PlayerGame game, string password)
     {
         var dialogs = Open(game);
         var settings = (SettingsScreen)(dialogs.GetOpenedDialogByName(ViewName.SettingsScreen) ?? dialogs.CreateDialog(ViewName.SettingsScreen));

@@ -126,6 +126,7 @@ public sealed class ProfileViewsTests : IDisposable
         dialog.OnRateUsClick();
         game.Frames(3);
         Assert.Equal(isSettled, game.User.isRateGame);
+        Assert.Empty(UserDBManager.user.GetUnsaved(game.User));
         Assert.False(dialog.Exists());
         Assert.NotNull(dialogs.GetOpenedDialogByName(ViewName.AlertDialog));
     }

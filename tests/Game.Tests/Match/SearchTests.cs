@@ -216,6 +216,8 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
     [Theory]
     [InlineData(1, true)]
     [InlineData(60, false)]
+    // The clock was set back.
+    [InlineData(-60, true)]
     public void Who_was_stopped_in_a_match_reads_at_his_next_that_the_old_one_is_over_unless_that_was_long_ago(int minutes, bool isNews)
     {
         using var players = new OnlinePlayers(server, count: 1);
@@ -224,6 +226,7 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
         {
             (UserDBManager.userDevice.Current.lastRoom, UserDBManager.userDevice.Current.lastRoomTime) = ("gone", DateTime.UtcNow.AddMinutes(-minutes));
             Assert.Equal(isNews, Rooms.TakeLoss());
+            Assert.True(UserDBManager.userDevice.Current.lastRoomTime <= DateTime.UtcNow);
             game.EnterLobby(server);
             App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told.Add((sent as ShowNotificationParams)?.Title));
             Launcher.StartSearchDeathMatch();

@@ -1,5 +1,6 @@
 using Sixfold.Game.Data;
 using Sixfold.Game.Players;
+using Sixfold.Game.Tests.Lobby;
 using Sixfold.Game.Ui;
 using Sixfold.Server.Tests;
 using Wait = Sixfold.Server.Tests.Wait;
@@ -14,10 +15,10 @@ public sealed class BackupTests : TwoDeviceTests
     /// </summary>
     [Theory]
     [Provokes("its last good copy takes its place")]
-    [InlineData("the folder")]
-    [InlineData("the database")]
-    [InlineData("the good copy")]
-    public void What_an_older_copy_lacks_is_kept_when_the_player_comes_back_to_where_he_won_it(string older)
+    [InlineData("the folder", 2)]
+    [InlineData("the database", 2)]
+    [InlineData("the good copy", 1)]
+    public void What_an_older_copy_lacks_is_kept_when_the_player_comes_back_to_where_he_won_it(string older, int lacking)
     {
         var friends = new TestServer();
         Wait.For(friends.InitializeAsync);
@@ -26,7 +27,7 @@ public sealed class BackupTests : TwoDeviceTests
         Copy(Desktop, backup);
         if (older == "the good copy")
         {
-            // Made at the start, and the program never came to its end.
+            // Made before the last match, and the program never came to its end.
             using var game = Start(Desktop, friends);
             Play(game, matches: 2);
             game.Upload();
@@ -47,9 +48,9 @@ public sealed class BackupTests : TwoDeviceTests
         PlayAt(Server, matches: 3);
         using (var game = Start(Desktop, friends))
         {
-            Assert.Equal(4, game.User.totalGamePlayCount);
+            Assert.Equal(6 - lacking, game.User.totalGamePlayCount);
             var kept = Assert.Single(KeptCopies.Untold);
-            Assert.Equal((2, false), (kept.Loss.Matches, kept.IsFromHere));
+            Assert.Equal((lacking, false), (kept.Loss.Matches, kept.IsFromHere));
             Assert.StartsWith("What counts now is this device’s game.", ProfileNews.Describe(LocaleService.Current!));
         }
 
@@ -69,6 +70,26 @@ public sealed class BackupTests : TwoDeviceTests
         }
 
         Assert.Single(places);
+    }
+
+    [Fact]
+    public void Who_put_back_a_copy_from_before_the_sign_in_signs_in_again_and_has_his_profile()
+    {
+        using (var game = Start(Desktop))
+            game.Upload();
+        var backup = NewFolder();
+        Copy(Desktop, backup);
+        ShareAccount("rook");
+        PlayEvening(Laptop);
+        Copy(backup, Desktop);
+        using (var game = Start(Desktop))
+        {
+            Assert.Equal(ProfileStage.Guest, ProfileState.Current.Stage);
+            AccountTests.SignIn(game, "secret");
+            game.Until(() => ProfileState.Current.Stage != ProfileStage.Guest);
+        }
+
+        Assert.Equal(MoneyOn(Laptop), MoneyOn(Desktop));
     }
 
     private void PlayAt(TestServer server, int matches)

@@ -41,6 +41,14 @@ public sealed class ProfileOrderTests
         Assert.Equal(isContinued, loser is { firstInitDone: false, totalGamePlayCount: 0, deletions: 0, revision: 0 } || ProfileOrder.IsBuiltOn(winner, loser));
     }
 
+    [Theory]
+    [InlineData("a;b;", "", 2)]
+    [InlineData("a;b;", "a;c;", 1)]
+    // A profile remembers only the last ones.
+    [InlineData("a;b;c;", "c;d;e;", 0)]
+    public void Only_purchases_that_are_missing_are_told(string here, string there, int missing) =>
+        Assert.Equal(missing, ProfileLoss.Between(new UserRecord { deliveredPurchases = here }, new UserRecord { deliveredPurchases = there }).Purchases);
+
     private static UserRecord Copy(int matches, long revision, string changes = "", int deletions = 0, string id = "mine", bool isEmpty = false, int zombies = 0) => new()
     {
         profileId = id,

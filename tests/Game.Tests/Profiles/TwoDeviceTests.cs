@@ -121,11 +121,11 @@ public abstract class TwoDeviceTests : ServedTests
     }
 
     /// <summary>The laptop signs in to the desktop's account.</summary>
-    protected void ShareAccount()
+    protected void ShareAccount(string name = "anna")
     {
         using (var game = Start(Desktop))
         {
-            SignInAs("anna");
+            SignInAs(name);
             game.Data.AddCurrency(MoneyType.SoftCurrency, Before);
             // Otherwise the lobby gives the player the day's reward.
             (game.User.currentDayForReward, game.User.lastLoginDate) = (1, DateTime.UtcNow);
@@ -138,7 +138,7 @@ public abstract class TwoDeviceTests : ServedTests
 
         using (var game = Start(Laptop))
         {
-            SignInAs("anna");
+            SignInAs(name);
             Assert.True(game.Ask<bool>(done => game.Backend.LinkToGoogleAccount((isMoved, _) => done(isMoved), "")));
         }
 

@@ -13,25 +13,36 @@ public sealed class UserDatabaseTests : IDisposable
 
     public void Dispose() => folder.Dispose();
 
-    [Fact]
+    [Theory]
     [Provokes("a damaged line")]
-    public void A_program_stopped_in_a_match_loses_nothing()
+    [Provokes("The player's database can't be used")]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_program_stopped_in_a_match_loses_nothing(bool isDamaged)
     {
         string left;
         using (var game = new PlayerGame(folder.Root))
         {
+            ProfileState.Current.Settle(isGuest: false);
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 100);
+            Assert.True(UserDBManager.user.BuyItem(DBManager.itemTable.Records[1].id, 100, 0, MoneyType.SoftCurrency, 1));
+            UserDBManager.userInventory.AddItem(DBManager.itemTable.Records[2].id, 1, true);
             game.EnterMatch();
             game.Data.AddCurrency(MoneyType.SoftCurrency, 30);
             game.Data.AddCurrency(MoneyType.SoftCurrency, 12);
+            UserDBManager.userInventory.RemoveItem(DBManager.itemTable.Records[2].id, 1, false);
             UserDBManager.userInventory.AddItem(DBManager.itemTable.Records[0].id, 3, true);
             left = game.Kill();
         }
+
+        foreach (var file in isDamaged ? (string[])["user.db", "user.db-wal"] : [])
+            File.WriteAllText(Path.Combine(left, file), "noise");
 
         File.AppendAllText(Path.Combine(left, "user.journal"), "\n0123 {\"Table\":\"User\",\"Id\":1,\"Fields\":{\"softCurrency\":\"9999\"}}\nhalf a li");
         using (var game = new PlayerGame(left))
         {
             Assert.Equal(42, game.Data.SoftCurrency);
-            Assert.Equal(3, UserDBManager.userInventory.GetItemCount(DBManager.itemTable.Records[0].id));
+            Assert.Equal([3, 1, 0], DBManager.itemTable.Records.Take(3).Select(item => UserDBManager.userInventory.GetItemCount(item.id)));
             Assert.False(File.Exists(Path.Combine(left, "user.journal")));
         }
     }

@@ -150,6 +150,17 @@ public sealed class DialogsServiceTests
     }
 
     [Fact]
+    public void No_dialog_leaves_its_shroud_behind()
+    {
+        using var game = new ViewWorld();
+        // It closes while it is being made, since a desktop grants the microphone to everybody.
+        game.Dialogs.CreateDialog(ViewName.MicrophonePermissionDialog);
+        game.Dialogs.CreateDialog(ViewName.AlertDialog).Destroy();
+        game.Frames(60);
+        Assert.Empty(ViewWorld.NamesIn(game.Container.DialogsLayer));
+    }
+
+    [Fact]
     public void A_dialog_hidden_while_it_opens_comes_back_whole()
     {
         using var game = new ViewWorld();

@@ -13,12 +13,13 @@ internal sealed record ProfileLoss(long Matches, int Purchases, long Rewards)
         var isSame = ProfileOrder.IdOf(loser) == ProfileOrder.IdOf(winner);
         // Today's reward isn't lost: the player can still take it.
         var hasDay = isSame && loser.lastLoginDate.Date > winner.lastLoginDate.Date && loser.lastLoginDate.Date < DateTime.UtcNow.Date;
+        var known = PurchasesOf(winner);
         return new ProfileLoss(
             isSame ? Tally.Missing(winner.deviceMatches, loser.deviceMatches) : ProfileOrder.Earned(loser),
-            PurchasesOf(loser).Reverse().TakeWhile(one => !PurchasesOf(winner).Contains(one)).Count(),
+            PurchasesOf(loser).Reverse().TakeWhile(one => !known.Contains(one)).Count(),
             Tally.Missing(winner.patches, loser.patches) + (hasDay ? 1 : 0));
     }
 
-    /// <summary>The last ones, the newest at the end. The other copy may have forgotten what came before one that both have.</summary>
+    /// <summary>The last ones, the newest at the end. What came before one that both copies have, the other may only have forgotten.</summary>
     private static string[] PurchasesOf(UserRecord user) => (user.deliveredPurchases ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries);
 }

@@ -33,6 +33,7 @@ public abstract class WriteableDBRecord : DBRecord
             return;
         }
 
+        PrepareToWait();
         savingInfos.TryAdd(this, new SavingInfo(this, true));
         if (!UserDBManager.IsTogether)
             NoteWaiting();
@@ -40,6 +41,7 @@ public abstract class WriteableDBRecord : DBRecord
 
     public void Delete()
     {
+        PrepareToWait();
         savingInfos.Remove(this);
         if (IsInMatch && Table.IsJournaled)
         {
@@ -50,6 +52,13 @@ public abstract class WriteableDBRecord : DBRecord
         }
 
         Table.DeleteObject(id);
+    }
+
+    /// <summary>Call it before changes that may have to wait, and before their transaction.</summary>
+    internal static void PrepareToWait()
+    {
+        if (IsInMatch && UserDBManager.WasInited && !UserDBManager.IsTogether)
+            MatchJournal.Begin();
     }
 
     /// <summary>Notes all that waits for the end of the match in its journal.</summary>

@@ -18,6 +18,19 @@ internal static class MatchJournal
 
     private static string FilePath => Path.Combine(UserDBManager.Folder, "user.journal");
 
+    /// <summary>
+    /// The notes tell only what the database lacks, so they fit no older copy of it: what was bought since then would be paid and missing.
+    /// So the good copy is made anew, and whichever of the two the next start finds sound, nothing is lost.
+    /// </summary>
+    public static void Begin()
+    {
+        if (own.HasBegun)
+            return;
+        UserDBManager.KeepGoodCopy();
+        own.HasBegun = true;
+    }
+
+    /// <summary>Call <see cref="Begin"/> before the first of these changes.</summary>
     public static void Note(IEnumerable<WriteableDBRecord> waiting)
     {
         var entries = waiting
@@ -62,6 +75,7 @@ internal static class MatchJournal
         own.Deleted.Clear();
         own.Left.Clear();
         own.LastLine = "";
+        own.HasBegun = false;
     }
 
     /// <summary>Brings what the last run left behind into the tables.</summary>
@@ -126,6 +140,7 @@ internal static class MatchJournal
         public readonly List<Entry> Left = [];
 
         public string LastLine = "";
+        public bool HasBegun;
         public FileStream? File;
 
         public void Dispose()

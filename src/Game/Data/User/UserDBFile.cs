@@ -67,7 +67,7 @@ internal static class UserDBFile
             command.CommandText = "VACUUM INTO $file";
             command.Parameters.AddWithValue("$file", next);
             command.ExecuteNonQuery();
-            File.Move(next, SafeFile.LastGood(path), overwrite: true);
+            HeldFile.Insist(() => File.Move(next, SafeFile.LastGood(path), overwrite: true));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or SqliteException)
         {

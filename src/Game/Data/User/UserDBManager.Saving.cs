@@ -42,6 +42,7 @@ public static partial class UserDBManager
             return;
         }
 
+        WriteableDBRecord.PrepareToWait();
         var restore = initedTables.ConvertAll(static table => table.Remember());
         var isWritten = false;
         IsTogether = true;

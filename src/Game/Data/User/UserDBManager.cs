@@ -97,7 +97,7 @@ public static partial class UserDBManager
     /// <summary>Of the database that is open or was last.</summary>
     internal static ref string Folder => ref own.Value.Folder;
 
-    // The changes since the last export have their revision.
+    // The changes since the last copy have their revision.
     private static ref bool isRevisionRaised => ref own.Value.IsRevisionRaised;
 
     private static ref bool isReplacing => ref own.Value.IsReplacing;
@@ -114,11 +114,18 @@ public static partial class UserDBManager
         yield break;
     }
 
-    /// <summary>Makes the profile as it is now the one to go back to when the file gets damaged. Happens at every start and end.</summary>
+    /// <summary>
+    /// Makes the profile as it is now the one to go back to when the file gets damaged. Happens at every start and end, and before a match's
+    /// first save waits, so that the journal fits the copy as well.
+    /// </summary>
     public static void KeepGoodCopy()
     {
         if (!isCheckChangeData)
             UserDBFile.KeepGoodCopy(database!, FilePath);
+        // The good copy has neither the new seal nor the number of the next change: when it takes the file's place, it is an older one.
+        userDevice.Current.seal = UserDBSeal.Renew();
+        userDevice.SaveObject(userDevice.Current, true);
+        isRevisionRaised = false;
     }
 
     /// <summary>Closes the database. Doing it twice is harmless.</summary>
@@ -169,7 +176,10 @@ public static partial class UserDBManager
         }
 
         profile.deviceChanges = Tally.Add(profile.deviceChanges, UserDeviceTable.Place);
-        if (saving != profile)
+        // After a deletion in a match it waits like all else, since the journal has to tell all that the good copy lacks.
+        if (saving is null)
+            profile.Save();
+        else if (saving != profile)
             user.SaveObject(profile, true);
         return true;
     }
@@ -193,9 +203,6 @@ public static partial class UserDBManager
         BeginCount();
         PrepareDB();
         KeepGoodCopy();
-        // Not in the good copy: when that one takes the file's place, it is an older one.
-        userDevice.Current.seal = UserDBSeal.Renew();
-        userDevice.Current.Save();
         readyForLink = true;
         LoadingProgress = 1;
         own.Value.TellReplaced();
@@ -244,11 +251,7 @@ public static partial class UserDBManager
     private static void PrepareDB()
     {
         own.Value.IsReplaying = true;
-        // It belongs to the file that was damaged: on an older copy it would book money that purchases since then had lowered.
-        if (WasDamaged)
-            MatchJournal.Clear();
-        else
-            MatchJournal.Replay(initedTables);
+        MatchJournal.Replay(initedTables);
         own.Value.IsReplaying = false;
         if (user.Current.tableCreateTime < GameSettings.CheckDate)
             AcceptAsItIs();

@@ -13,8 +13,18 @@ internal static class LastMatch
     private static readonly TimeSpan Longest = TimeSpan.FromMinutes(10);
 
     /// <summary>Names the match's room for as long as that exists; blank when there is none to come back to.</summary>
-    /// <remarks>One from the future was played before the clock was set back.</remarks>
-    public static string Token => Device is { } device && (DateTime.UtcNow - device.lastRoomTime).Duration() < Longest ? device.lastRoom : "";
+    public static string Token
+    {
+        get
+        {
+            if (Device is not { lastRoom.Length: > 0 } device)
+                return "";
+            // Once the clock was set back, nobody knows how long ago that was. The time counts anew.
+            if (device.lastRoomTime > DateTime.UtcNow)
+                device.lastRoomTime = DateTime.UtcNow;
+            return DateTime.UtcNow - device.lastRoomTime < Longest ? device.lastRoom : "";
+        }
+    }
 
     /// <summary>Null while the game starts over, when the database is closed.</summary>
     private static UserDeviceRecord? Device => UserDBManager.WasInited ? UserDBManager.userDevice.Current : null;

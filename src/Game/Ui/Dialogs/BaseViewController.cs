@@ -37,8 +37,6 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
     /// <summary>Opening and closing change the size.</summary>
     public bool animScale = true;
 
-    private bool isFadingOut;
-
     public event DialogEventHandler? onClosed;
 
     public event DialogEventHandler? onClosingBegin;
@@ -54,6 +52,8 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
     public float OutDuration => outDuration > 0 ? outDuration : 0.01f;
 
     public bool IsAnimating { get; set; }
+
+    public bool IsClosing { get; private set; }
 
     public virtual bool IsCloseEnable { get => _isCloseEnable; set => _isCloseEnable = value; }
 
@@ -130,19 +130,20 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
     {
         if (!instant && inDuration > 0)
             yield return FadeIn();
-        if (this.Exists() && !isFadingOut)
+        if (this.Exists() && !IsClosing)
             FinishDisplay();
     }
 
     public IEnumerator Close(bool instant)
     {
+        var isFading = IsClosing;
+        IsClosing = true;
         onClosingBegin?.Invoke(this);
         if (!instant)
         {
             // Asked twice, or while it still opens, it goes on fading instead of lighting up again.
-            if (isFadingOut)
+            if (isFading)
                 yield break;
-            isFadingOut = true;
             yield return FadeOut();
         }
         if (!this.Exists())
@@ -250,7 +251,7 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
         {
             Show(progress);
             yield return Wait.FrameEnd;
-            if (!this.Exists() || isFadingOut)
+            if (!this.Exists() || IsClosing)
                 yield break;
         }
         Show(1);

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
@@ -11,8 +12,6 @@ public sealed partial class DialogsService : Service, IDialogsService
 {
     private readonly Dictionary<string, IDialogController> _dialogsById = [];
     private readonly List<IDialogController> _dialogStack = [];
-    private readonly HashSet<IDialogController> closing = [];
-    private readonly Dictionary<IDialogController, Shroud> _shroudsByDialog = [];
 
     private Transform? _screensRoot;
     private Transform? _widgetsRoot;
@@ -45,7 +44,7 @@ public sealed partial class DialogsService : Service, IDialogsService
         Log("Closing dialog: {0}", viewName);
         // A view that is closing already is skipped: the request is meant for another one of this name behind it, which would otherwise
         // stay.
-        var waiting = _dialogStack.FindLast(open => open.ViewName == viewName && !closing.Contains(open));
+        var waiting = _dialogStack.FindLast(open => open.ViewName == viewName && !open.IsClosing);
         if ((waiting ?? GetOpenedDialogByName(viewName)) is { } dialog)
             StartRoutine(dialog.Close(instant));
         else
@@ -78,7 +77,6 @@ public sealed partial class DialogsService : Service, IDialogsService
         _dialogsById.Add(id, view);
         view.Transform.SetParent(root, keepWorldPlace: false);
         view.Transform.MoveToFront();
-        view.onClosingBegin += OnDialogClosingBegin;
         view.onClosed += OnDialogClosed;
         StartRoutine(view.Open(view.ViewType == ViewType.Screen || options.HasFlag(ViewCreationOptions.DisplayWithoutAnimation)));
         _dialogStack.Add(view);
@@ -93,7 +91,7 @@ public sealed partial class DialogsService : Service, IDialogsService
     public bool IsAnyOpen(Predicate<IDialogController> isMeant)
     {
         foreach (var view in _dialogStack)
-            if (!closing.Contains(view) && isMeant(view))
+            if (!view.IsClosing && isMeant(view))
                 return true;
         return false;
     }
@@ -143,30 +141,24 @@ public sealed partial class DialogsService : Service, IDialogsService
         made.Name = "Shroud_" + view.Owner.Name;
         var shroud = (made.Get<Shroud>() ?? throw new InvalidOperationException("The shroud's template has no Shroud")).initialize(view);
         StartRoutine(shroud.show(view.InDuration));
-        _shroudsByDialog.Add(view, shroud);
+        StartRoutine(TakeAway(shroud, view));
     }
 
-    /// <summary>Comes also before an instant close; the shroud fades all the same.</summary>
-    private void OnDialogClosingBegin(IDialogController dialog)
+    /// <summary>It looks at the dialog itself, which may close while it is still being made, or go without closing.</summary>
+    private static IEnumerator TakeAway(Shroud shroud, BaseViewController view)
     {
-        Log("Dialog {0} started to close", dialog.ViewUID);
-        closing.Add(dialog);
-        if (_shroudsByDialog.TryGetValue(dialog, out var shroud) && shroud.Exists())
-            StartRoutine(shroud.hide(dialog.OutDuration));
+        while (view.Exists() && !view.IsClosing)
+            yield return null;
+        if (shroud.Exists())
+            yield return shroud.hide(view.OutDuration);
     }
 
     private void OnDialogClosed(IDialogController dialog)
     {
         Log("Dialog closed: {0}. Id = {1}", dialog.ViewName, dialog.ViewUID);
-        // One that began to close while it was being made had told nobody.
-        if (!closing.Contains(dialog))
-            OnDialogClosingBegin(dialog);
-        dialog.onClosingBegin -= OnDialogClosingBegin;
         dialog.onClosed -= OnDialogClosed;
         _dialogsById.Remove(dialog.ViewUID);
-        _shroudsByDialog.Remove(dialog);
         _dialogStack.Remove(dialog);
-        closing.Remove(dialog);
         _lastDialog = _dialogStack.LastOrDefault();
         IsDisplayingDialog = _dialogStack.Count > 0;
     }

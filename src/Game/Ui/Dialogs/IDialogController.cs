@@ -29,6 +29,9 @@ public interface IDialogController
     /// <summary>The close button and a click beside the view close it.</summary>
     bool IsCloseEnable { get; set; }
 
+    /// <summary>A close has started. There is no way back.</summary>
+    bool IsClosing { get; }
+
     /// <summary>Seconds, above 0.</summary>
     float OutDuration { get; }
 
