@@ -232,6 +232,10 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
         Assert.Equal(seen.UserId, seen.Properties["PLFB"]);
         Assert.Equal("Ann", seen.Properties["NN"]);
 
+        liar.Client.SetPlayerProperties(new Dictionary<string, object?> { ["PLFB"] = null, ["NN"] = "Bea" });
+        Wait.Until(() => seen.Properties["NN"] is "Bea", honest.Client.Poll);
+        Assert.Equal(seen.UserId, seen.Properties["PLFB"]);
+
         liar.Client.RaiseEvent(100);
         liar.Client.RaiseEvent(99);
         Wait.Until(() => honest.Heard.Contains("event 99  from 2"), honest.Client.Poll);

@@ -104,7 +104,9 @@ public sealed partial class KillDialog : DIBehaviour
 
     public void OnClickButtonRespawn()
     {
-        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.PlayerReactionWidget, false));
+        // What he said or reported here, and the answer to it, must not lie over the fight.
+        foreach (var view in (ReadOnlySpan<ViewName>)[ViewName.PlayerReactionWidget, ViewName.AlertDialog])
+            Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(view, false));
         var dead = player;
         Close();
         if (dead.Exists())
@@ -120,8 +122,8 @@ public sealed partial class KillDialog : DIBehaviour
 
     protected override void OnFrame()
     {
-        // Wait while the store's window or an answer to the player is open: he must not come back behind it.
-        if (respawnTime > 0 && (FrontLayer.IsTaken || dialogsService.IsAnyOpen(static view => view is BaseViewController { ViewType: ViewType.Dialog })))
+        // Wait while the store's window is open: the player must not come back behind it.
+        if (FrontLayer.IsTaken && respawnTime > 0)
             RespawnLater(AutoRespawnDelay);
         if (Input.IsPressed(Key.Escape) && IsShopOpen && !IsCovered)
             customize_panel?.Close();

@@ -39,6 +39,9 @@ public sealed class KillReportInfoField : Component
 
     private CanvasGroup? _canvasGroup;
 
+    /// <summary>Record id of the participant whose words it shows; 0 for none.</summary>
+    public int Speaker { get; private set; }
+
     /// <summary>The local player's team.</summary>
     private static int OwnTeam => Network.Client.LocalPlayer.Team ?? UserInfoTraker.NoTeam;
 
@@ -68,6 +71,7 @@ public sealed class KillReportInfoField : Component
     public void InitializeReaction(int fromActorId, int toActorId, ReactionType reactionType, string reactionId)
     {
         Clear();
+        Speaker = fromActorId;
         if (_gameService.gameMode?.GetPlayerGameInfoById(fromActorId) is not { } from)
             return;
         var to = toActorId == BaseGameMode.Everybody ? null : _gameService.gameMode.GetPlayerGameInfoById(toActorId);
@@ -114,6 +118,7 @@ public sealed class KillReportInfoField : Component
     /// <summary>Rows serve again and again, as one kind or the other.</summary>
     private void Clear()
     {
+        Speaker = 0;
         foreach (var part in (ReadOnlySpan<SceneObject?>)[_killer?.Owner, _target?.Owner, _reactionMessage?.Owner, _weaponImage?.Owner,
             _reactionEmoticon?.Transform.Parent?.Owner, _headshotObject?.Owner, DefaultBG, DeathBG, KillBG, ReactionBG])
             part?.SetActive(false);

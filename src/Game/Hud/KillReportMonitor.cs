@@ -33,8 +33,13 @@ public sealed class KillReportMonitor : Component
     private void OnKillReport(SceneObject killer, List<SceneObject> helpers, SceneObject target, int idWeaponUpgrade, bool isHeadshot, string message, int emoticon) =>
         AddRow()?.Initialize(killer, target, idWeaponUpgrade, isHeadshot);
 
-    private void OnReactionReport(int fromActorId, int toActorId, int reactionType, string reactionId) =>
+    private void OnReactionReport(int fromActorId, int toActorId, int reactionType, string reactionId)
+    {
+        // A player's next word takes the place of his last, or whoever talks without end would push out who defeated whom.
+        if (_content.Exists() && _content.GetAllInChildren<KillReportInfoField>().Find(row => row.Speaker == fromActorId) is { } last)
+            ObjectPool.Return(last.Owner);
         AddRow()?.InitializeReaction(fromActorId, toActorId, (ReactionType)reactionType, reactionId);
+    }
 
     private void OnLeaverReport(PlayerGameInfo leaver) => AddRow()?.InitializeLeaver(leaver);
 

@@ -13,8 +13,8 @@ public static partial class GameplayDebugService
     /// <summary>How many of the newest errors are kept, and the length that each is cut to.</summary>
     private const int MostLines = 20, LongestLine = 600;
 
-    /// <summary>Seconds between two answers of the master, whoever asks, and also the longest wait for one.</summary>
-    private const double AnswerInterval = 5;
+    /// <summary>Seconds between two answers of the master to the same player, and also the longest wait for one.</summary>
+    internal const double AnswerInterval = 5;
 
     private static readonly PerWorld<Own> own = new(static () => new Own());
 
@@ -57,16 +57,6 @@ public static partial class GameplayDebugService
         if (now < own.Value.AskedUntil)
             return false;
         own.Value.AskedUntil = now + AnswerInterval;
-        return true;
-    }
-
-    /// <summary>Call it on the master before answering. False when there was an answer just now.</summary>
-    public static bool TryAnswer()
-    {
-        var now = World.Current.Clock.RealNow;
-        if (now < own.Value.NextAnswer)
-            return false;
-        own.Value.NextAnswer = now + AnswerInterval;
         return true;
     }
 
@@ -155,6 +145,6 @@ public static partial class GameplayDebugService
         public MasterStateInfo MasterState;
         public IDisposable? Hook;
         public bool IsReporting;
-        public double AskedUntil, NextAnswer;
+        public double AskedUntil;
     }
 }

@@ -352,7 +352,7 @@ internal sealed class HostedRoom(
 
     private void StampUserId(RoomMember member, Dictionary<string, object?> changes)
     {
-        if (rules.UserIdProperty is { } key && changes.GetValueOrDefault(key) is not null)
+        if (rules.UserIdProperty is { } key)
             changes[key] = member.Peer.UserId;
     }
 

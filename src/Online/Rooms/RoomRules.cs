@@ -29,7 +29,7 @@ public sealed record RoomRules
     public byte? WaitingEvent { get; init; }
 
     /// <summary>
-    /// A player property that names the player. Whatever a client writes there, others read the user id that the server has checked.
+    /// A player property that names the player. Whatever a client writes there, or doesn't, others read the user id that the server has checked.
     /// </summary>
     public string? UserIdProperty { get; init; }
 

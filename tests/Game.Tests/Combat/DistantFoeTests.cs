@@ -13,7 +13,7 @@ namespace Sixfold.Game.Tests.Combat;
 [Collection(nameof(Alone))]
 public sealed class DistantFoeTests(PatientServer server) : IClassFixture<PatientServer>
 {
-    private const int Kestrel = 15;
+    private const int Ember = 6;
     private const float Harm = 20;
 
     private static readonly Vector3 Start = new(0, 0, -10);
@@ -89,10 +89,11 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
 
     /// <summary>Only a foe who was hurt before, and has a medkit ready, may have used one.</summary>
     [Theory]
-    [InlineData(10)]
-    [InlineData(40)]
-    [InlineData(100)]
-    public void Who_heals_in_the_moment_of_his_last_hit_keeps_standing(int delay)
+    [InlineData(10, 2 * Harm)]
+    [InlineData(40, 2 * Harm)]
+    [InlineData(40, 3 * Harm)]
+    [InlineData(100, 2 * Harm)]
+    public void Who_heals_in_the_moment_of_his_last_hit_keeps_standing(int delay, float lastHarm)
     {
         using var line = new BadNetwork(server.Server.Address.Port) { Delay = delay };
         using var players = new OnlinePlayers(server) { Way = line.Address };
@@ -108,8 +109,8 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
             players.Step();
 
         players.Second.Do(_ => Find(id).Get<Health>()!.Heal(50));
-        players.First.Do(_ => Hit(id, times: 2));
-        players.Until(_ => HealthOf(id) == 50);
+        players.First.Do(_ => Hit(id, harm: lastHarm));
+        players.Until(_ => HealthOf(id) == 90 - lastHarm);
         Assert.Equal(0, falls);
 
         // The next medkit takes a while.
@@ -238,11 +239,11 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
     }
 
     /// <summary>On the first player's client.</summary>
-    private static void Hit(int id, int times = 1)
+    private static void Hit(int id, int times = 1, float harm = Harm)
     {
         var shooter = World.Current.FindAll<PhotonView>().Find(static view => view.IsOwnedByLocalPlayer)!.Owner;
         for (var i = 0; i < times; i++)
-            Find(id).Get<Health>()!.Damage(Harm, default, Vector3.UnitZ, 0, 1, 0, Kestrel, shooter);
+            Find(id).Get<Health>()!.Damage(harm, default, Vector3.UnitZ, 0, 1, 0, Ember, shooter);
     }
 
     private static PhotonView Find(int id) => Network.FindView(id)!;

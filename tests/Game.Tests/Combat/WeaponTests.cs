@@ -186,6 +186,43 @@ public sealed class WeaponTests
         Assert.Equal(WeaponClass.AssaultRifle, inventory.Held?.weaponClass);
     }
 
+    /// <summary>The first throw gives way to the gun before the grenade has left the hand.</summary>
+    [Fact]
+    public void A_second_grenade_is_thrown_like_the_first()
+    {
+        using var arena = new Arena();
+        var thrower = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel", "Ember");
+        var thrown = 0;
+        foreach (var (hand, seconds) in new[] { (WeaponClass.Grenade, 0.4f), (WeaponClass.AssaultRifle, 0.05f), (WeaponClass.Grenade, 0) })
+        {
+            thrower.Get<CharacterLocomotion>()!.GetAbility<EquipUnequip>()!.StartEquipUnequip((int)hand, force: true);
+            arena.Step(seconds);
+            thrown = arena.World.FindAll<Grenade>().Count;
+        }
+
+        Assert.InRange(arena.Until(() => arena.World.FindAll<Grenade>().Count > thrown, most: 1), 0.3f, 0.9f);
+        arena.Step(0.5f);
+        Assert.Equal(WeaponClass.AssaultRifle, thrower.Get<Inventory>()!.Held?.weaponClass);
+    }
+
+    [Fact]
+    public void A_weapon_plays_no_reload_of_the_one_before()
+    {
+        using var game = new HandsOn("Kestrel", "Finch");
+        game.Played.Press().Wait(6).Release();
+        game.Play(0.5f);
+        game.Played.Strike(Key.D2);
+        game.Play(1);
+        game.Played.Strike(Key.D1);
+        game.Play(0.34f);
+        game.Played.Strike(Key.R);
+        game.Play(0.1f);
+        Assert.True(game.Player.IsActive<Reload>());
+        game.Played.Strike(Key.D2);
+        game.Play(0.9f);
+        Assert.DoesNotContain("Reload", game.Player.Get<AnimatorMonitor>()!.arms!.CurrentState());
+    }
+
     [Fact]
     public void The_players_hands_change_what_they_hold_out_of_sight()
     {

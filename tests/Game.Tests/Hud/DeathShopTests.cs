@@ -5,6 +5,7 @@ using Sixfold.Game.Economy;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Players;
 using Sixfold.Game.Services;
+using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
@@ -60,6 +61,21 @@ public sealed class DeathShopTests : IDisposable
         Assert.True(screen.Owner.IsActive);
         game.World.Find<LeavePanel>()!.OnStayClick();
         game.Until(() => !screen.Owner.IsActive);
+    }
+
+    [Fact]
+    public void The_answer_to_a_report_gives_way_to_the_next_life()
+    {
+        Open();
+        var views = App.Instance.Get<DialogsService>()!;
+        var widget = (PlayerReactionWidget)views.CreateDialog(ViewName.PlayerReactionWidget);
+        game.Frames(30);
+        widget.OnReportClick();
+        game.Frames(30);
+        Assert.True(views.IsAnyOpen(static view => view is AlertDialog));
+        game.Until(() => !screen.Owner.IsActive);
+        game.Frames(2);
+        Assert.False(views.IsAnyOpen(static view => view is AlertDialog or PlayerReactionWidget));
     }
 
     [Fact]

@@ -27,7 +27,22 @@ public sealed class ResultRowTests
         var face = Assert.Single(row.Owner.GetAllInChildren<ReactionItem>());
         Assert.True(face.image!.Owner.IsActiveInHierarchy && face.addressee!.Owner.IsActiveInHierarchy, "a face shows whom it is for");
 
-        static void Say(int from, string what, ReactionType type = ReactionType.Message) =>
-            NamedEvents.Execute(NamedEvents.Global, BaseGameMode.ReactionReport, from, 1, (int)type, what);
     }
+
+    [Fact]
+    public void Whoever_talks_without_end_pushes_nobodys_news_out()
+    {
+        using var game = new PlayerGame();
+        var feed = game.World.Content.Load<SceneObject>("Ui/Match/Hud/KillFeed")!.Copy(Canvas.Make("Screen").Transform).Get<KillReportMonitor>()!;
+        foreach (var name in (string[])["Nettle", "Sorrel", "Yarrow"])
+            NamedEvents.Execute(NamedEvents.Global, BaseGameMode.LeaverReport, new PlayerGameInfo { name = name });
+        for (var i = 0; i < 20; i++)
+            Say(7, "ids_reaction_message_1");
+        var rows = feed.Owner.GetAllInChildren<KillReportInfoField>();
+        Assert.Equal([0, 0, 0, 7], rows.Select(static row => row.Speaker));
+        Assert.Contains("Nettle", rows[0]._reactionMessage!.Text);
+    }
+
+    private static void Say(int from, string what, ReactionType type = ReactionType.Message) =>
+        NamedEvents.Execute(NamedEvents.Global, BaseGameMode.ReactionReport, from, 1, (int)type, what);
 }

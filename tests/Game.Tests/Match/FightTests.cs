@@ -12,7 +12,7 @@ namespace Sixfold.Game.Tests.Match;
 [Collection(nameof(Alone))]
 public sealed class FightTests(PatientServer server) : IClassFixture<PatientServer>
 {
-    private const int Grenade = 6;
+    internal const int Grenade = 6;
 
     [Theory]
     [InlineData(0, 0, 5)]

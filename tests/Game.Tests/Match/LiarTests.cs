@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Players;
@@ -28,7 +29,7 @@ public sealed class LiarTests(PatientServer server, ITestOutputHelper output) : 
     [Fact]
     public void Whoever_lies_harms_only_himself()
     {
-        using var game = new MatchGame(server, Latecomer, MatchGame.Seconds(60));
+        using var game = new MatchGame(server, Latecomer, MatchGame.Seconds(70));
         var (master, liar, latecomer) = (game.Players.First, game.Players.Second, game.Players.All[Latecomer - 1]);
         game.Open("lies");
         game.Join(liar, "lies");
@@ -41,9 +42,17 @@ public sealed class LiarTests(PatientServer server, ITestOutputHelper output) : 
         game.Players.Until(static _ => MatchGame.IsFull && MatchGame.Mode.GetOwnerPlayer() is not null, patience: 30);
 
         game.ListenForResults();
-        var mockery = 0;
+        var (mockery, nobodysKills) = (0, 0);
         foreach (var honest in new[] { master, latecomer })
-            honest.Do(_ => App.Instance.Subscribe(NotificationType.SetKillerStatTrak, (_, sent) => mockery += sent?.GetData is object[] and [666, ..] ? 1 : 0));
+        {
+            honest.Do(_ =>
+            {
+                App.Instance.Subscribe(NotificationType.SetKillerStatTrak, (_, sent) => mockery += sent?.GetData is object[] and [666, ..] ? 1 : 0);
+                NamedEvents.Register(NamedEvents.Global, TeamDeathmatchGameMode.KillReported,
+                    (SceneObject killer, List<SceneObject> _, SceneObject target, int _, bool _, string _, int _) => nobodysKills += killer == target ? 1 : 0);
+            });
+        }
+
         Play(game, 3, static () => { });
         foreach (var (lie, times, tell) in Lies())
         {
@@ -59,9 +68,17 @@ public sealed class LiarTests(PatientServer server, ITestOutputHelper output) : 
             Assert.True(master.Do(static _ => Network.Client.IsMasterClient), lie);
         }
 
-        Assert.Equal(0, mockery);
+        Assert.Equal((0, 0), (mockery, nobodysKills));
         foreach (var honest in new[] { master, latecomer })
-            honest.Do(static _ => Assert.Equal(6, World.Current.FindAll<PhotonView>().Count(static view => view.RoomView?.Template is not (null or "" or "Items/Thrown/Grenade"))));
+        {
+            honest.Do(static _ =>
+            {
+                Assert.Equal(6, World.Current.FindAll<PhotonView>().Count(static view => view.RoomView?.Template is not (null or "" or "Items/Thrown/Grenade")));
+                Assert.Equal(Liar, MatchGame.Mode.GetPlayerGameInfoById(Liar)!.GetPhotonView()!.Get<UserInfoTraker>()!.PlayerGameInfo?.id);
+                Assert.DoesNotContain(World.Current.FindAll<Tracer>(), static tracer => !(tracer.Transform.Position.Length() < 500));
+            });
+        }
+
         for (var start = Stopwatch.GetTimestamp(); game.Results[0] is null || game.Results[Latecomer - 1] is null;)
         {
             Play(game, 0.5, static () => { });
@@ -83,6 +100,7 @@ public sealed class LiarTests(PatientServer server, ITestOutputHelper output) : 
         yield return ("a league score that costs the others theirs", 1, static _ => SendRecord(static data => data[41] = -10_000_000));
         yield return ("a shot of 5,000 bullets", 2, static _ => Body("ApplyFireEffectRPC", new Vector3[5000].Select(static (_, i) => new Vector3(i % 70, 1, i / 70)).ToArray(), false, false));
         yield return ("shots without a pause", Flood, static time => Body("ApplyFireEffectRPC", new Vector3[9].Select((_, i) => new Vector3(i, 1, time % 50)).ToArray(), false, false));
+        yield return ("shots that never land", 50, static time => Body("ApplyFireEffectRPC", new Vector3[] { new(time % 2 == 0 ? 1e6f : float.NaN, 1, 0) }, false, false));
         yield return ("reloading without a pause", Flood, static _ => Body("ShowHandsRPC", 1));
         yield return ("talk without a pause", Flood, static _ => Mode("SendReactionRPC", Liar, 1, 0, "ids_reaction_message_1"));
         yield return ("explosions without a pause", Flood, static time => Network.Client.CallUrgently(
@@ -93,6 +111,8 @@ public sealed class LiarTests(PatientServer server, ITestOutputHelper output) : 
         yield return ("zombies of his own", 5, static time => Make("Characters/Match/Zombie", time));
         yield return ("effects of his own", 5, static time => Make("Effects/ManagerFX", time));
         yield return ("bodies of others", 5, static time => Make("Characters/Match/Player", time));
+        yield return ("a body with another's name", 1, static _ => ChangeBody(Latecomer));
+        yield return ("mates killed by a grenade that only lies there", 100, static time => HitMate(time));
         yield return ("the end of the match", 1, static _ => Mode("GameEndRPC"));
     }
 
@@ -107,6 +127,23 @@ public sealed class LiarTests(PatientServer server, ITestOutputHelper output) : 
 
     /// <summary>Things that say they were one of the honest players.</summary>
     private static void Make(string template, int time) => Network.Client.Create(template, Vector3.UnitY, Quaternion.Identity, time % 2 == 0 ? 1 : Latecomer);
+
+    private static void ChangeBody(int name)
+    {
+        var own = MatchGame.Mode.GetOwnerPlayer()!;
+        // A bot that he made before may stand in his record.
+        Network.Client.Destroy(World.Current.FindAll<PhotonView>().Find(static view => view is { IsOwnedByLocalPlayer: true, RoomView.Template: "Characters/Match/Player" })!.RoomView!);
+        own.photonViewId = Network.Client.Create("Characters/Match/Player", Vector3.UnitY, Quaternion.Identity, name)!.Id;
+        MatchGame.Mode.SyncGameInfo(own);
+    }
+
+    private static void HitMate(int time)
+    {
+        var grenade = World.Current.Find<Grenade>()?.View ?? Network.Create("Items/Thrown/Grenade", new Vector3(0, 30, 0), Quaternion.Identity, FightTests.Grenade)!;
+        var own = MatchGame.Mode.GetOwnerPlayer()!;
+        var mates = MatchGame.Mode.GetTeamMembers(own.team).Where(mate => mate != own).ToArray();
+        Network.Client.Call(mates[time % mates.Length].GetPhotonView()!.RoomView!, "DamageRPC", CallTarget.Others, 60f, false, FightTests.Grenade, grenade.ViewID);
+    }
 
     private static void Mode(string method, params object?[] arguments) => Network.Client.Call(MatchGame.Mode.View!.RoomView!, method, CallTarget.Others, arguments);
 

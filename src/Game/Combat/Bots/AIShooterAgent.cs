@@ -124,10 +124,9 @@ public sealed partial class AIShooterAgent : DIPhotonPoolableBehaviour, IFighter
             yield return null;
         if (_health is not null)
             _health.TimeInvincibleAfterSpawn = game_settings.TimeInvincible;
-        var id = View?.InstantiationData is [int first, ..] ? first : 0;
         var budget = RecordTimeout;
         PlayerGameInfo? record;
-        while ((record = game_service.gameMode?.GetPlayerGameInfoById(id)) is null)
+        while ((record = game_service.gameMode?.GetPlayerGameInfoOf(View)) is null)
         {
             budget -= Time.Delta;
             if (budget <= 0 && Network.Client.IsMasterClient)

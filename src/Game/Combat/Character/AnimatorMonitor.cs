@@ -55,10 +55,9 @@ public sealed class AnimatorMonitor : StateBehavior
         SetFloat("Hold", HoldOf(item));
         SetBool("Pump", item?.weaponClass == WeaponClass.Shotgun);
         SetBool("Drum", item?.firstPersonObject?.FindDeep("Cylinder") is not null);
-        SetBool("Shells", false);
         // What the hands were still to show belonged to the last item.
-        SetBool("Reload", false);
-        SetBool("Use", false);
+        foreach (var name in (ReadOnlySpan<string>)["Shells", "Reload", "Use"])
+            SetBool(name, false);
         SetTrigger("Draw");
         if (!arms.Exists())
             return;

@@ -10,10 +10,10 @@ public sealed partial class LocalPlayer
     /// <summary>The answer is written to the log. False while an earlier answer is still awaited.</summary>
     public bool AskMaster() => GameplayDebugService.TryAsk() && View?.Call(nameof(GetCurrentMasterInfoRPC), CallTarget.Master) == true;
 
-    [RemoteCall(FromAnyone = true)]
+    [RemoteCall(FromAnyone = true, MostASecond = 1 / GameplayDebugService.AnswerInterval)]
     private void GetCurrentMasterInfoRPC(Player sender)
     {
-        if (Network.Client.IsMasterClient && GameplayDebugService.TryAnswer())
+        if (Network.Client.IsMasterClient)
             View?.Call(nameof(IncomeMasterInfoRPC), sender, GameplayDebugService.GetMasterStateInfo().Serialize());
     }
 

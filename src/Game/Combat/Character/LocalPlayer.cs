@@ -91,15 +91,11 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
     {
         if (Get<CharacterHealth>() is { } health)
             health.TimeInvincibleAfterSpawn = gameSettings.TimeInvincible;
-        // A player's character has his own record; a bot's belongs to the room.
-        if (View is { InstantiationData: [int id, ..], Player: var owner } && (owner is null || owner.ActorNumber == id))
+        // Outside a match there are no records.
+        if (View is { InstantiationData: not [] })
         {
-            while (playerGameInfo is null)
-            {
-                playerGameInfo = gameService.gameMode?.GetPlayerGameInfoById(id);
-                if (playerGameInfo is null)
-                    yield return null;
-            }
+            while ((playerGameInfo = gameService.gameMode?.GetPlayerGameInfoOf(View)) is null)
+                yield return null;
             Owner.Name = playerGameInfo.name ?? Owner.Name;
             Get<UserInfoTraker>()?.Init(playerGameInfo);
         }
@@ -190,15 +186,7 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
     /// <summary>Ties a voice that this client hears to the player's character, if it is his.</summary>
     internal void SetSpeakerParentRPC(string userId)
     {
-        if (IsActiveAndEnabled)
-            StartRoutine(TakeSpeaker(userId));
-    }
-
-    private IEnumerator TakeSpeaker(string userId)
-    {
-        while (playerGameInfo is null)
-            yield return null;
-        if (userId == playerGameInfo.playfabId)
+        if (userId == View?.Player?.UserId)
             Speaker = voiceService.FindSpeaker(userId);
     }
 

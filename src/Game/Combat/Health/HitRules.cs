@@ -15,20 +15,16 @@ internal static class HitRules
     /// <summary>Allows for numbers that were rounded on their way.</summary>
     private const float Tolerance = 1.01f;
 
-    /// <param name="attacker">
-    /// The character of the sender who hit; null when the sender doesn't control it. A thing without a record, such as a grenade, hits nobody.
-    /// </param>
+    /// <param name="attacker">What hit; null when the sender doesn't control it. Only participants of the match hit anybody, no grenade by itself.</param>
     /// <returns>The harm that counts; 0 for an impossible hit.</returns>
     public static float Limit(Health victim, SceneObject? attacker, float amount, bool isHeadShot, int weaponUpgrade)
     {
-        if (attacker?.Get<UserInfoTraker>()?.PlayerGameInfo is null || AreFriends(victim, attacker) || attacker.Get<Health>() is { TimeSinceDeath: > LastGrenadeTime }
+        if (attacker?.Get<UserInfoTraker>()?.PlayerGameInfo is not { } by || by.team == victim.Get<UserInfoTraker>()?.GetTeam()
+            || attacker.Get<Health>() is { TimeSinceDeath: > LastGrenadeTime }
             || DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(weaponUpgrade) is not { weaponRecord: { } weapon } record)
             return 0;
         return Math.Min(amount, MostOf(record, weapon.WeaponClass, isHeadShot) * MostSensitive(victim) * Tolerance);
     }
-
-    private static bool AreFriends(Health victim, SceneObject attacker) =>
-        attacker.Get<UserInfoTraker>()?.IsTeamate(victim.Get<UserInfoTraker>()?.GetTeam() ?? UserInfoTraker.NoTeam) is true;
 
     /// <summary>The most harm of a hit, with every upgrade that makes the weapon stronger, and with bought bullets.</summary>
     private static float MostOf(WeaponUpgradeRecord record, WeaponClass weapon, bool isHeadShot)

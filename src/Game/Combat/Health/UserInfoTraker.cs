@@ -18,11 +18,12 @@ public sealed class UserInfoTraker : DIPhotonPoolableBehaviour
     private readonly HashSet<SceneObject> attackers = [];
     private double _resetAssist;
     private Inventory? _inventory;
+    private PlayerGameInfo? record;
 
-    /// <summary>Null until the match knows the character.</summary>
-    public PlayerGameInfo? PlayerGameInfo { get; private set; }
+    /// <summary>Null until the match knows the character. The character may hit somebody before it is set up here.</summary>
+    public PlayerGameInfo? PlayerGameInfo => record ?? GameModeManager.CurrentGameMode?.GetPlayerGameInfoOf(View);
 
-    public void Init(PlayerGameInfo info) => PlayerGameInfo = info;
+    public void Init(PlayerGameInfo info) => record = info;
 
     /// <summary>Empty while the character has no record.</summary>
     public string GetName() => PlayerGameInfo?.name ?? "";
@@ -95,7 +96,7 @@ public sealed class UserInfoTraker : DIPhotonPoolableBehaviour
 
     public override void PoolDispose()
     {
-        PlayerGameInfo = null;
+        record = null;
         attackers.Clear();
         base.PoolDispose();
     }

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
@@ -34,8 +35,7 @@ public sealed class GrenadeItem : UsableItem
     /// <summary>It flies: the hand is empty.</summary>
     public bool IsThrown { get; private set; }
 
-    /// <summary>Grows with each grenade that is taken out: a throw that gave way to another item doesn't go on with the next one.</summary>
-    private int taken;
+    private Routine? throwing;
 
     public override bool CanUse() => !IsThrown;
 
@@ -44,12 +44,7 @@ public sealed class GrenadeItem : UsableItem
         IsThrown = true;
         ShowUse();
         Item.Inventory?.TellHands(HandSign.Use);
-        var own = taken;
-        Scheduler.After(throwDelay, () =>
-        {
-            if (own == taken)
-                Throw();
-        });
+        throwing = StartRoutine(Throw());
     }
 
     protected override void ApplyNumbers(WeaponUpgradeRecord record, GameSettings settings, float skill)
@@ -62,15 +57,17 @@ public sealed class GrenadeItem : UsableItem
 
     internal override void GetReady()
     {
+        // The last throw may have given way to another item, and doesn't go on with this grenade.
+        throwing?.Stop();
         IsThrown = false;
-        taken++;
         ForgetLastUse();
     }
 
-    private void Throw()
+    private IEnumerator Throw()
     {
-        if (!this.Exists() || !Item.IsEquipped || Character is not { } thrower || Locomotion is not { LookSource: { } eyes } character)
-            return;
+        yield return Wait.Seconds(throwDelay);
+        if (!Item.IsEquipped || Character is not { } thrower || Locomotion is not { LookSource: { } eyes } character)
+            yield break;
         if (IsLocalPlayers)
             thrower.Get<UserInfoTraker>()?.UseGrenade();
         var from = eyes.LookPosition;
@@ -82,10 +79,8 @@ public sealed class GrenadeItem : UsableItem
         Item.VisibleObject?.SetActive(false);
         if (Network.Create(thrownTemplate, start, Angles.LookRotation(direction, Vector3.UnitY), Get<WeaponSettings>()?.WeaponUpgradeRecord?.id ?? 0)?.Get<Grenade>() is { } body)
             body.Throw(direction * throwSpeed + character.Velocity * 0.5f, this, thrower);
-        Scheduler.After(afterThrow, () =>
-        {
-            if (this.Exists() && Item.IsEquipped)
-                Item.Inventory?.GiveWay(() => character.GetAbility<EquipPrevious>()?.Start());
-        });
+        yield return Wait.Seconds(afterThrow);
+        if (Item.IsEquipped)
+            Item.Inventory?.GiveWay(() => character.GetAbility<EquipPrevious>()?.Start());
     }
 }

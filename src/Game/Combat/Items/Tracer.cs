@@ -13,14 +13,11 @@ public sealed class Tracer : Component
     /// <summary>Metres; a nearer hit shows none.</summary>
     public float leastWay = 3;
 
-    /// <summary>Metres; no map is as wide. Another client may tell of any place, and a tracer that never arrives would fly for ever.</summary>
-    private const float MostWay = 1000;
-
     private Vector3 end;
 
     public static void Show(SceneObject? template, Vector3 from, Vector3 to)
     {
-        if (template?.Get<Tracer>() is not { } kind || !(Vector3.Distance(from, to) is var way && way >= kind.leastWay && way < MostWay))
+        if (template?.Get<Tracer>() is not { } kind || Vector3.Distance(from, to) < kind.leastWay)
             return;
         var made = ObjectPool.Take(template, from, Angles.LookRotation(to - from, Vector3.UnitY));
         made.Get<Tracer>()!.end = to;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Online.Rooms;
 
@@ -11,6 +12,9 @@ public sealed class PhotonView : Component, IRoomObject
 {
     /// <summary>For objects placed in a scene: 1 to 999, the same on all clients. 0 for objects that a room creates.</summary>
     public int sceneId;
+
+    /// <summary>Metres from the middle of a level. A bullet that misses everything in it still ends nearer.</summary>
+    private const float Farthest = 500;
 
     private readonly List<HeldCall> heldCalls = [];
 
@@ -101,7 +105,9 @@ public sealed class PhotonView : Component, IRoomObject
             return;
         }
         // Ask now, and not when a held call runs: by then there may be another master.
-        if ((!entry.Terms.FromAnyone && sender != RoomView?.Controller) || !IsInPace(entry, sender))
+        if (!entry.Terms.FromAnyone && sender != RoomView?.Controller)
+            return;
+        if (!sender.IsLocal && !(Array.TrueForAll(arguments, IsInWorld) && IsInPace(entry, sender)))
             return;
         var call = new HeldCall(target, entry, arguments, sender);
         if (gate == CallGate.Open || (gate == CallGate.OwnCalls && sender.IsLocal))
@@ -163,10 +169,18 @@ public sealed class PhotonView : Component, IRoomObject
         return null;
     }
 
+    /// <summary>False for a place that is none, or lies where no level reaches: whatever goes there would never arrive.</summary>
+    private static bool IsInWorld(object? argument) => argument switch
+    {
+        Vector3 place => place.Length() <= Farthest,
+        Vector3[] places => Array.TrueForAll(places, static place => place.Length() <= Farthest),
+        _ => true,
+    };
+
     /// <summary>By the server's clock, so that calls which have waited for a slow frame here count as they were sent.</summary>
     private bool IsInPace(RemoteCallTable.Entry call, Player sender)
     {
-        if (sender.IsLocal || call.Terms.MostASecond == 0)
+        if (call.Terms.MostASecond == 0)
             return true;
         var now = RoomView!.Client.CallTime;
         var usedUntil = Math.Max(now, paces.GetValueOrDefault((call, sender)));

@@ -31,6 +31,17 @@ public abstract partial class BaseGameMode
         return null;
     }
 
+    /// <summary>
+    /// Whose character it is. A player's is that of the one to whom the server has given it, whatever he says when he makes it; who stands behind a
+    /// bot's says the master.
+    /// </summary>
+    public PlayerGameInfo? GetPlayerGameInfoOf(PhotonView? character) => character switch
+    {
+        { Player: { } player } => GetPlayerGameInfoById(player.ActorNumber),
+        { InstantiationData: [int id, ..] } => GetPlayerGameInfoById(id),
+        _ => null,
+    };
+
     public PlayerGameInfo? GetPlayerGameInfoByPlayfabId(string? playfabId) =>
         string.IsNullOrEmpty(playfabId) ? null : playerGameInfos.Find(info => info.playfabId == playfabId);
 

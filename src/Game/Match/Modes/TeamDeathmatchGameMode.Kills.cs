@@ -83,8 +83,7 @@ public sealed partial class TeamDeathmatchGameMode
         TeamPoints = points;
     }
 
-    private PlayerGameInfo? FindRecord(SceneObject? character) =>
-        character?.Get<PhotonView>()?.ViewID is > 0 and var view ? playerGameInfos.Find(info => info.photonViewId == view) : null;
+    private PlayerGameInfo? FindRecord(SceneObject? character) => GetPlayerGameInfoOf(character?.Get<PhotonView>());
 
     /// <summary>Waits a frame, because the badges for this kill are given by the count before it.</summary>
     private IEnumerator Book(Death death, SceneObject target, SceneObject? killer, List<SceneObject> helpers)
