@@ -45,12 +45,12 @@ public sealed class BotFigures : IFigure
             // The player runs round and round, or the zombies would stand and strike.
             var agent = player.Get<NavAgent>()!;
             (agent.speed, agent.angularSpeed) = (6, 360);
-            foreach (var measure in Watch(game.World, "twelve zombies", time => agent.Destination = new Vector3(MathF.Sin(time / 2), 0, MathF.Cos(time / 2)) * 12))
+            foreach (var measure in Watch(game.World, "twelve zombies", time => agent.Destination = new Vector3((float)Math.Sin(time / 2), 0, (float)Math.Cos(time / 2)) * 12))
                 yield return measure;
         }
     }
 
-    private static IEnumerable<Measure> Watch(World world, string who, Action<float> steer)
+    private static IEnumerable<Measure> Watch(World world, string who, Action<double> steer)
     {
         Play(600);
         var clock = Stopwatch.StartNew();

@@ -28,7 +28,7 @@ public sealed class World : IDisposable
     {
         current = this;
         Options = options ?? new WorldOptions();
-        Clock = new Clock();
+        Clock = new Clock(Options.ClockStart);
         Routines = new RoutineRunner(this);
         Calls = new CallLater(this);
         Streams = new FrameStreams();

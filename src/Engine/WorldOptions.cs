@@ -14,4 +14,7 @@ public sealed record WorldOptions
 
     /// <summary>Scenes and assets are read by another thread; false makes each load take exactly one frame.</summary>
     public bool LoadsInBackground { get; init; }
+
+    /// <summary>Seconds that the clock shows at first. Tests begin late, as in a program that has run for weeks.</summary>
+    public double ClockStart { get; init; }
 }

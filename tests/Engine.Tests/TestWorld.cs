@@ -9,7 +9,7 @@ public sealed class TestWorld : IDisposable
     public TestWorld(params (string Path, string Text)[] files)
     {
         content = new TestFolder(files);
-        World = new World(new WorldOptions { ContentFolders = [content.Root] });
+        World = new World(new WorldOptions { ContentFolders = [content.Root], ClockStart = LateClock.Start });
     }
 
     public World World { get; }

@@ -16,7 +16,7 @@ internal sealed class Autopilot : Component, IFighter
 
     private Skill? skill;
     private WeaponClass? mainGun;
-    private float diedAt = -1;
+    private double diedAt = -1;
 
     public Dictionary<int, Health> EnemyList { get; } = [];
 

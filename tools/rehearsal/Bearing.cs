@@ -31,7 +31,8 @@ internal sealed class Bearing : Component
     private CharacterLocomotion? character;
     private ShootableWeapon? gun;
     private Vector3 diedAt;
-    private float yaw, diedSince;
+    private float yaw;
+    private double diedSince;
     private int rounds;
     private bool isAlive, hasFallen;
 

@@ -52,7 +52,7 @@ public static class Duel
             var start = Time.Now;
             while (IsAlive(player) && IsAlive(bot) && Time.Now - start < Longest)
                 game.Step();
-            seconds += Time.Now - start;
+            seconds += Time.Since(start);
             if (!IsAlive(bot))
                 record.AddKill(PlayersGun);
             if (!IsAlive(player))

@@ -7,4 +7,4 @@ namespace Sixfold.Rehearsal;
 /// <param name="Place">Where.</param>
 /// <param name="Time">Seconds into the match.</param>
 /// <param name="Task">What the fighter's tree was doing, and where it led.</param>
-public sealed record Fault(FaultKind Kind, string Who, Vector3 Place, float Time, string Task);
+public sealed record Fault(FaultKind Kind, string Who, Vector3 Place, double Time, string Task);

@@ -12,14 +12,14 @@ internal sealed class Life(Vector3 home)
     /// <summary>Cosine of half the angle that a player sees on the screen.</summary>
     private const float View = 0.7f;
 
-    private readonly float start = Time.Now;
+    private readonly double start = Time.Now;
     private readonly HashSet<SceneObject> foes = [];
-    private float firstHit, lastHit = float.NegativeInfinity;
-    private float alone = Time.Now;
+    private double firstHit, lastHit = double.NegativeInfinity;
+    private double alone = Time.Now;
     private bool isFromBehind, isAnswered;
 
     /// <summary>Seconds since the fighter last had to do with an enemy.</summary>
-    public float Alone => Time.Now - alone;
+    public float Alone => Time.Since(alone);
 
     public void MeetFoe() => alone = Time.Now;
 
@@ -48,8 +48,8 @@ internal sealed class Life(Vector3 home)
         Gun = gun,
         OwnGun = ownGun,
         Distance = distance,
-        Life = Time.Now - start,
-        Fight = Time.Now - firstHit,
+        Life = Time.Since(start),
+        Fight = Time.Since(firstHit),
         IsFromBehind = isFromBehind,
         IsAnswered = isAnswered,
         Foes = foes.Count,

@@ -38,7 +38,8 @@ internal sealed class RehearsalWorld : IDisposable
             lock (Errors)
                 Errors.Add(entry.Text);
         });
-        World = new World(new WorldOptions { ContentFolders = [.. folders, .. ContentFolder.FindAll()], IsHeadless = window is null });
+        // Late, as in a program that has run for weeks.
+        World = new World(new WorldOptions { ContentFolders = [.. folders, .. ContentFolder.FindAll()], IsHeadless = window is null, ClockStart = 30 * 24 * 3600 });
         World.Keep(World.Content.Load<SceneObject>("Settings")!.Copy());
         App.Initialize(boots: false);
         Until(() => App.Instance.Get<PlayFabService>()?.GetStatus() == ServiceStatus.Running);

@@ -16,7 +16,7 @@ internal sealed class Witness : Component
     private MatchReport report = new();
     private Health? health;
     private Life? life;
-    private float nextStep, stillSince, lostSince;
+    private double nextStep, stillSince, lostSince;
     private Vector3 stillAt;
     private string? gun;
 
@@ -96,7 +96,7 @@ internal sealed class Witness : Component
     private static string? GunOf(SceneObject? fighter) =>
         fighter?.Get<Inventory>()?.Held?.Get<WeaponSettings>()?.WeaponUpgradeRecord?.weaponRecord?.weaponName;
 
-    private float Tell(FaultKind kind)
+    private double Tell(FaultKind kind)
     {
         var agent = Get<NavAgent>();
         var way = agent?.Destination is { } end && !agent.IsStopped ? $" to {end.X:0.0} {end.Y:0.0} {end.Z:0.0}, {agent.RemainingDistance:0.0} m left" : "";

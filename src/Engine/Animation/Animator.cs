@@ -143,7 +143,7 @@ public sealed class Animator : Component, IAnimated
     }
 
     /// <summary>How often the current state has played: 0.5 is its middle, 1.5 that of the second time.</summary>
-    public float StateProgress(int layer = 0)
+    public double StateProgress(int layer = 0)
     {
         Prepare();
         return layer < layers.Length ? layers[layer].Progress : 0;

@@ -29,7 +29,7 @@ internal sealed class LayerPlayer
     public AnimationState? State => layer.states.Count > 0 ? layer.states[StateIndex] : null;
 
     /// <summary>How often the state has played; 0.5 is its middle, 1.5 that of the second time.</summary>
-    public float Progress { get; private set; }
+    public double Progress { get; private set; }
 
     /// <summary>Which parts it moves.</summary>
     public bool[] Mask { get; }
@@ -109,7 +109,7 @@ internal sealed class LayerPlayer
         return false;
     }
 
-    private void Sample(AnimationState state, Span<float> weights, PartPose[] rest, int rootPart, float before)
+    private void Sample(AnimationState state, Span<float> weights, PartPose[] rest, int rootPart, double before)
     {
         var at = Fraction(state, Progress);
         var so = 0f;
@@ -146,7 +146,7 @@ internal sealed class LayerPlayer
         return to >= from ? way : way + root.Position(length) - root.Position(0);
     }
 
-    private void CallMarks(AnimationState state, ReadOnlySpan<float> weights, float before)
+    private void CallMarks(AnimationState state, ReadOnlySpan<float> weights, double before)
     {
         for (var i = 0; i < state.marks.Count; i++)
             if (IsPassed(state, state.marks[i].time, before))
@@ -164,9 +164,9 @@ internal sealed class LayerPlayer
                 animator.OnMark.Invoke(clip.Marks[i].Name);
     }
 
-    private bool IsPassed(AnimationState state, float mark, float before) => state.loops
-        ? MathF.Ceiling(Progress - mark) > MathF.Ceiling(before - mark)
+    private bool IsPassed(AnimationState state, float mark, double before) => state.loops
+        ? Math.Ceiling(Progress - mark) > Math.Ceiling(before - mark)
         : before <= mark && mark < Progress;
 
-    private static float Fraction(AnimationState state, float progress) => state.loops ? progress - MathF.Floor(progress) : Math.Min(1, progress);
+    private static float Fraction(AnimationState state, double progress) => (float)(state.loops ? progress - Math.Floor(progress) : Math.Min(1, progress));
 }

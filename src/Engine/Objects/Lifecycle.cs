@@ -8,7 +8,7 @@ internal sealed class Lifecycle
     private readonly HookList fixedFrame = new(static c => ref c.Slots.Fixed, static c => c.OnFixedFrame(), nameof(Component.OnFixedFrame));
     private readonly List<Component> starting = [];
     private readonly List<Component> dying = [];
-    private readonly List<(EngineObject Thing, float At)> sentenced = [];
+    private readonly List<(EngineObject Thing, double At)> sentenced = [];
     private readonly Stack<List<Component>> spareLists = new();
 
     /// <summary>How many components wait for their last hooks.</summary>
@@ -90,7 +90,7 @@ internal sealed class Lifecycle
         dying.Add(component);
     }
 
-    public void DestroyLater(EngineObject thing, float at) => sentenced.Add((thing, at));
+    public void DestroyLater(EngineObject thing, double at) => sentenced.Add((thing, at));
 
     /// <summary>First-frame hooks of all that came since the last time.</summary>
     public void RunFirstFrames()
@@ -116,7 +116,7 @@ internal sealed class Lifecycle
     public void RunFixedFrames() => fixedFrame.Walk();
 
     /// <summary>Destroys what was to be destroyed by now.</summary>
-    public void DestroyDue(float now)
+    public void DestroyDue(double now)
     {
         for (var i = sentenced.Count - 1; i >= 0; i--)
         {

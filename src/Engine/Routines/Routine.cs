@@ -56,7 +56,7 @@ public sealed class Routine : Wait
     /// <summary>True when the wait is over.</summary>
     internal bool IsDue(Clock clock)
     {
-        if (wakesAt > 0 && (isRealTime ? clock.RealNow : clock.ExactNow) < wakesAt - Clock.Tolerance)
+        if (wakesAt > 0 && (isRealTime ? clock.RealNow : clock.Now) < wakesAt - Clock.Tolerance)
             return false;
         return waitingFor is null || !waitingFor.KeepWaiting;
     }
@@ -112,7 +112,7 @@ public sealed class Routine : Wait
                 return;
             case SecondsWait wait:
                 isRealTime = wait.IsReal;
-                wakesAt = (wait.IsReal ? clock.RealNow : clock.ExactNow) + wait.Length;
+                wakesAt = (wait.IsReal ? clock.RealNow : clock.Now) + wait.Length;
                 return;
             case Wait wait:
                 waitingFor = wait;

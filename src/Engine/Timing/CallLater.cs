@@ -6,7 +6,7 @@ internal sealed class CallLater(World world)
     private readonly List<Entry> entries = [];
 
     public void Add(Component host, Action action, float seconds, float interval) =>
-        entries.Add(new Entry(host, action, world.Clock.ExactNow + seconds, interval, world.Clock.FrameCount));
+        entries.Add(new Entry(host, action, world.Clock.Now + seconds, interval, world.Clock.FrameCount));
 
     public void Remove(Component host, Action action)
     {
@@ -17,7 +17,7 @@ internal sealed class CallLater(World world)
 
     public void Run()
     {
-        var now = world.Clock.ExactNow + Clock.Tolerance;
+        var now = world.Clock.Now + Clock.Tolerance;
         var frame = world.Clock.FrameCount;
         var count = entries.Count;
         for (var i = 0; i < count; i++)

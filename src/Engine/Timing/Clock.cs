@@ -1,7 +1,7 @@
 namespace Sixfold.Engine;
 
 /// <summary>The world's time. It moves only when the world is stepped.</summary>
-public sealed class Clock
+public sealed class Clock(double start = 0)
 {
     /// <summary>After a stall at most this many fixed steps are caught up; the rest of the lag is dropped.</summary>
     public const int MaxFixedSteps = 8;
@@ -9,18 +9,19 @@ public sealed class Clock
     /// <summary>Frames are sums of rounded numbers: an end counts as reached this little before.</summary>
     internal const double Tolerance = 1e-5;
 
-    private double now;
-    private double realNow;
+    /// <summary>Seconds. A wave whose speed has one decimal goes on unbroken where it ends.</summary>
+    private const double PhaseLength = 1000 * Math.PI;
+
+    private double now = start;
+    private double realNow = start;
     private double fixedLag;
     private float frameDelta;
     private float scale = 1;
     private float fixedDelta = 0.02f;
 
     /// <summary>Seconds of game time since the start.</summary>
-    public float Now => (float)now;
-
-    /// <summary><see cref="Now"/> without rounding, for comparing ends of waits.</summary>
-    internal double ExactNow => now;
+    /// <remarks>A moment is a <c>double</c> everywhere, since a <c>float</c> grows coarse within days; only lengths of time are one.</remarks>
+    public double Now => now;
 
     /// <summary>Game seconds since the last frame; inside a fixed step its length.</summary>
     public float Delta { get; private set; }
@@ -52,6 +53,9 @@ public sealed class Clock
 
     /// <summary>How far the frame lies between the last fixed step and the next, 0 to 1: for smooth drawing.</summary>
     public float FixedFraction => (float)Math.Clamp(fixedLag / FixedDelta, 0, 1);
+
+    /// <summary>The seconds by which shaders move things: a moment itself is too much for their numbers, and what they move would tremble.</summary>
+    internal static float PhaseOf(double moment) => (float)(moment % PhaseLength);
 
     /// <summary>Begins a frame; returns how many fixed steps are due in it.</summary>
     internal int Advance(float seconds)

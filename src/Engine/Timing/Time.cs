@@ -4,7 +4,13 @@ namespace Sixfold.Engine;
 public static class Time
 {
     /// <inheritdoc cref="Clock.Now"/>
-    public static float Now => World.Current.Clock.Now;
+    public static double Now => World.Current.Clock.Now;
+
+    /// <summary>Seconds of game time from a moment until now; below 0 when it is still to come.</summary>
+    public static float Since(double moment) => (float)(Now - moment);
+
+    /// <summary>Seconds of game time from now until a moment.</summary>
+    public static float Until(double moment) => (float)(moment - Now);
 
     /// <inheritdoc cref="Clock.Delta"/>
     public static float Delta => World.Current.Clock.Delta;

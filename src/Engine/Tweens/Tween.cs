@@ -16,7 +16,7 @@ public sealed class Tween : Wait
     private readonly Func<Vector4>? readStart;
     private Vector4 from;
     private float delay;
-    private float elapsed;
+    private double elapsed;
     private int rounds = 1;
     private LoopKind loopKind;
     private Action<float>? step;
@@ -102,7 +102,7 @@ public sealed class Tween : Wait
             return;
         Begin();
         var time = elapsed - delay;
-        var round = seconds > 0 ? (int)Math.Min(1e6f, (time + 1e-5f) / seconds) : 1;
+        var round = seconds > 0 ? (int)Math.Min(int.MaxValue, (time + 1e-5) / seconds) : 1;
         if (rounds >= 0 && round >= rounds)
         {
             Arrive();
@@ -110,7 +110,7 @@ public sealed class Tween : Wait
         }
         if (seconds <= 0)
             return;
-        Apply(round, Math.Clamp(time / seconds - round, 0, 1));
+        Apply(round, Math.Clamp((float)(time / seconds - round), 0, 1));
     }
 
     private static Tween Start(Tween tween)

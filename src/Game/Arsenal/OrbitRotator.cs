@@ -80,7 +80,8 @@ public sealed class OrbitRotator : Component
         else
             speed *= MathF.Exp(-damping * seconds);
         dragged = Vector2.Zero;
-        turning += seconds;
+        if (lap > 0)
+            turning = (turning + seconds) % lap;
         yaw += speed.X * seconds;
         pitch = Math.Clamp(pitch - speed.Y * seconds, -pitchLimit, pitchLimit);
         Show();

@@ -27,15 +27,15 @@ public sealed class DamageIndicatorMonitor : CharacterMonitor
 
     private SceneObject?[] attackers = [];
     private Vector3[] places = [];
-    private float[] ends = [];
+    private double[] ends = [];
     private Health? health;
 
     /// <summary>As often as a heart beats.</summary>
-    private float Throb => health is { HealthValue: > 0 } own && own.HealthValue < own.MaxHealthValue * LowHealth ? 0.35f + 0.2f * MathF.Sin(Time.Now * 9) : 0;
+    private float Throb => health is { HealthValue: > 0 } own && own.HealthValue < own.MaxHealthValue * LowHealth ? 0.35f + 0.2f * (float)Math.Sin(Time.Now * 9) : 0;
 
     protected override void OnAppInitialized()
     {
-        (attackers, places, ends) = (new SceneObject?[arcs.Count], new Vector3[arcs.Count], new float[arcs.Count]);
+        (attackers, places, ends) = (new SceneObject?[arcs.Count], new Vector3[arcs.Count], new double[arcs.Count]);
         base.OnAppInitialized();
     }
 
@@ -59,7 +59,7 @@ public sealed class DamageIndicatorMonitor : CharacterMonitor
         {
             if (arcs[i].Alpha <= 0)
                 continue;
-            arcs[i].Alpha = Math.Clamp((ends[i] - Time.Now) / (ShownTime * 0.5f), 0, 1);
+            arcs[i].Alpha = Math.Clamp(Time.Until(ends[i]) / (ShownTime * 0.5f), 0, 1);
             Turn(i);
         }
     }

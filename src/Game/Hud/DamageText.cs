@@ -20,7 +20,7 @@ public sealed class DamageText : Component
     private Label? _text;
     private Vector3 _worldAnchorPos, _canvasOffset;
     private Camera? _camera;
-    private float _destroyTime;
+    private double _destroyTime;
 
     /// <param name="amount">Points.</param>
     /// <param name="shield">A shield took it.</param>

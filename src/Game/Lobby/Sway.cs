@@ -23,9 +23,9 @@ public sealed class Sway : Component
 
     protected override void OnFrame()
     {
-        var time = (Time.Now - delay) * MathF.Tau / period;
+        var time = (Time.Now - delay) * Math.Tau / period;
         // A second, slower wave keeps it from ticking like a clock.
-        var angle = degrees * (0.75f * MathF.Sin(time) + 0.25f * MathF.Sin(time * 0.37f + 1));
+        var angle = degrees * (float)(0.75 * Math.Sin(time) + 0.25 * Math.Sin(time * 0.37 + 1));
         Transform.LocalRotation = rest * Quaternion.CreateFromAxisAngle(axis, float.DegreesToRadians(angle));
     }
 }

@@ -32,7 +32,7 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
 
     private readonly (CanvasGroup? Row, ItemRarity Rarity)[] rows = new (CanvasGroup?, ItemRarity)[3];
     private bool isHeldByFinger, isOpen;
-    private float openedAt;
+    private double openedAt;
 
     public void OnPointerDown(PointerEvent pointer)
     {
@@ -129,7 +129,7 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
             NamedEvents.Execute(Character, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Emoticon, face);
             ShowSent(EmoticonsData.Instance.GetEmoticonsByType(face.Rarity)?[face.Index].icon);
         }
-        else if (Time.Now - openedAt < Tap)
+        else if (Time.Since(openedAt) < Tap)
         {
             // The button was only tapped, which shows the emoticons too briefly to choose: tell that it must be held.
             NamedEvents.Execute(NamedEvents.Global, TextAnnouncer.AnnouncerSays, localeService.GetString("ids_emoticon_hint"), 1.5f);

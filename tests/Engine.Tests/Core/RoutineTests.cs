@@ -99,10 +99,10 @@ public sealed class RoutineTests
         Assert.Equal(25, test.World.Clock.FixedCount);
         test.Frames(1, 30);
         Assert.Equal(25 + Clock.MaxFixedSteps, test.World.Clock.FixedCount);
-        Assert.Equal(30.5f, Time.Now, 3);
+        Assert.Equal(30.5, Time.Now - LateClock.Start, 3);
         Time.Scale = 0;
         test.Frames(1, 1);
-        Assert.Equal(30.5f, Time.Now, 3);
+        Assert.Equal(30.5, Time.Now - LateClock.Start, 3);
         Assert.Equal(31.5, Time.RealNow, 3);
     }
 

@@ -51,7 +51,7 @@ public class AnimatorTests
         animator.SetFloat("Speed", 1);
         game.Frames(5);
         Assert.Equal("Go", animator.CurrentState());
-        Assert.Equal(0.5f, animator.StateProgress(), 0.01f);
+        Assert.Equal(0.5, animator.StateProgress(), 0.01);
         Assert.Equal(-1, hips.LocalPosition.Z, 0.01f);
 
         animator.SetBool("Down", true);

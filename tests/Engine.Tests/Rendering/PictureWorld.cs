@@ -16,7 +16,7 @@ public sealed class PictureWorld : IDisposable
         File.WriteAllBytes(Path.Combine(content.Root, "Sign.glb"), TestModel.Sign());
         if (hasWindow)
             window = new GameWindow(new WindowOptions { Title = "test", Width = 64, Height = 64, IsHidden = true });
-        World = new World(new WorldOptions { ContentFolders = [content.Root], IsHeadless = !hasWindow });
+        World = new World(new WorldOptions { ContentFolders = [content.Root], IsHeadless = !hasWindow, ClockStart = LateClock.Start });
     }
 
     public World World { get; }

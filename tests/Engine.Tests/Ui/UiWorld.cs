@@ -7,7 +7,7 @@ public sealed class UiWorld : IDisposable
 {
     public UiWorld()
     {
-        World = new World();
+        World = new World(new WorldOptions { ClockStart = LateClock.Start });
         Canvas = Engine.Canvas.Make("Screen").Transform;
         World.Step(0.02f);
     }

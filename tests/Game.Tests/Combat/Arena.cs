@@ -76,7 +76,7 @@ internal sealed class Arena : IDisposable
             everyFrame?.Invoke();
             World.Step(Frame);
         }
-        return World.Clock.Now - start;
+        return (float)(World.Clock.Now - start);
     }
 
     public void Dispose() => game.Dispose();

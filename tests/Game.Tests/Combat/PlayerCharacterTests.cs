@@ -26,13 +26,14 @@ public sealed class PlayerCharacterTests(PatientServer server) : IClassFixture<P
         Assert.False(game.Controls.Owner.IsActiveInHierarchy);
 
         // The pool hands the others out first.
+        var end = Time.Now + 60;
         SceneObject again;
         do
         {
             again = Network.Create("Characters/Match/Player", Vector3.Zero, Quaternion.Identity)!.Owner;
             game.Step(0.2f);
         }
-        while (again != body && again.Exists() && Network.Destroy(again) && game.World.Clock.Now < 60);
+        while (again != body && again.Exists() && Network.Destroy(again) && Time.Now < end);
         Assert.Same(body, again);
         Assert.Equal(body, game.Camera.Character);
         Assert.DoesNotContain(game.Player.Abilities, ability => ability.IsActive);

@@ -20,7 +20,7 @@ public sealed class BootGame : IDisposable
     public BootGame(string folder, ServerAddress server, (string Path, string Text)? broken = null)
     {
         content = new TestFolder(broken is { } file ? [file] : []);
-        World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()], DataFolder = folder });
+        World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()], DataFolder = folder, ClockStart = LateClock.Start });
         PlayerBackend.Address = server;
         App.Initialize();
     }

@@ -145,7 +145,7 @@ public sealed class BootTests : IAsyncLifetime
         game.Confirm("ids_boot_server_silent", $"127.0.0.1:{address.Port}");
         Assert.True(game.World.IsQuitting);
         Assert.InRange(BootLogin.current_playfab_connection_try, 1, mostAttempts);
-        Assert.True(game.World.Clock.RealNow > 4, "Another game had no time to open a server in the place of one that has just ended.");
+        Assert.True(game.World.Clock.RealNow - LateClock.Start > 4, "Another game had no time to open a server in the place of one that has just ended.");
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public sealed class GameWorld : IDisposable
     public GameWorld(params (string Path, string Text)[] files)
     {
         content = new TestFolder([("Scenes/Order.txt", "Preloader\n"), ("Scenes/Preloader.xml", Preloader), .. files]);
-        World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()] });
+        World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()], ClockStart = LateClock.Start });
         World.LoadScene(0);
         App.Initialize(boots: false);
     }

@@ -26,7 +26,7 @@ public sealed class PlayerGame : IDisposable
     public PlayerGame(string? folder = null, ServerAddress? server = null, params (string Path, string Text)[] files)
     {
         content = new TestFolder(files);
-        World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()], DataFolder = folder });
+        World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()], DataFolder = folder, ClockStart = LateClock.Start });
         PlayerBackend.Address = server ?? new ServerAddress("127.0.0.1", 1);
         World.LoadScene(0);
         App.Initialize(boots: false);

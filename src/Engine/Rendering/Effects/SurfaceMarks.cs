@@ -21,7 +21,7 @@ public sealed class SurfaceMarks : Renderer
 
     private Mark[] marks = [];
     private int next;
-    private float lastEnd;
+    private double lastEnd;
     private Bounds bounds;
 
     public SurfaceMarks() => castsShadow = false;
@@ -55,7 +55,7 @@ public sealed class SurfaceMarks : Renderer
         {
             if (mark.End <= Time.Now)
                 continue;
-            var shade = Vertex.PackLight(new Vector4(1, 1, 1, Math.Min(1, (mark.End - Time.Now) / FadeTime)));
+            var shade = Vertex.PackLight(new Vector4(1, 1, 1, Math.Min(1, (float)(mark.End - Time.Now) / FadeTime)));
             var way = list.Eye - mark.Place;
             var height = Vector3.Dot(way, mark.Normal);
             if (height <= 0)
@@ -73,5 +73,5 @@ public sealed class SurfaceMarks : Renderer
         list.AddQuads(material ?? ParticleLook.Plain, first, list.Eye + new Vector3(0, 0, 1000));
     }
 
-    private readonly record struct Mark(Vector3 Place, Vector3 Normal, Vector3 Right, Vector3 Up, float End);
+    private readonly record struct Mark(Vector3 Place, Vector3 Normal, Vector3 Right, Vector3 Up, double End);
 }

@@ -19,9 +19,9 @@ internal struct FrameValues
 
     public const int MostLamps = 4;
 
-    public void SetLight(SceneLight light, float time, Vector3 eye, ShadowMap? shadows)
+    public void SetLight(SceneLight light, double now, Vector3 eye, ShadowMap? shadows)
     {
-        Eye = new Vector4(eye, time);
+        Eye = new Vector4(eye, Clock.PhaseOf(now));
         SunDirection = new Vector4(light.ToSun, light.shadowStrength);
         SunColor = Material.Linear(light.sunColor) * light.sunStrength;
         SunColor.W = light.exposure;

@@ -252,7 +252,7 @@ internal sealed class UiDrawer : IDisposable
         shader.SetClips(clipBoxes.AsSpan(0, clipCount), clipRounds.AsSpan(0, clipCount), clipEdges.AsSpan(0, clipCount));
         if (shader.HasEffect)
         {
-            shader.Set("seconds", (float)(world.Clock.RealNow % 3600));
+            shader.Set("seconds", Clock.PhaseOf(world.Clock.RealNow));
             foreach (var value in batch.Material!.values)
                 shader.Set(value.name, value.value);
         }

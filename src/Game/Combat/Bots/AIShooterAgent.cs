@@ -36,7 +36,7 @@ public sealed partial class AIShooterAgent : DIPhotonPoolableBehaviour, IFighter
     private Health? _health;
     private Inventory? _inventory;
     private ItemSetManager? _item_set_manager;
-    private float _next_time_for_medkit;
+    private double _next_time_for_medkit;
     private float _attack_distance;
     private PlayerGameInfo? player_game_info;
 

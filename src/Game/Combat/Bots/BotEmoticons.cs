@@ -21,7 +21,7 @@ public sealed class BotEmoticons : PoolableBehaviour
     private WorldPicture? picture;
     private Health? health;
     private UserInfoTraker? who;
-    private float _nextTime;
+    private double _nextTime;
 
     public override void PoolStart()
     {

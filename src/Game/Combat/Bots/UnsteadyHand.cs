@@ -34,7 +34,8 @@ internal sealed class UnsteadyHand
     private SceneObject? target;
     private Vector2 mistake, nextMistake;
     private Vector3 seenAt, known, late;
-    private float onTarget, lastAim, nextSlip;
+    private float onTarget;
+    private double lastAim, nextSlip;
 
     /// <returns>Metres off the target.</returns>
     /// <param name="own">The body that aims.</param>
@@ -46,7 +47,7 @@ internal sealed class UnsteadyHand
             (mistake, nextMistake, nextSlip) = (nextMistake, URandom.gameplay.insideUnitCircle * degrees, Time.Now + Tremor);
         Follow(at);
         var distance = Vector3.Distance(at.Transform.Position, own.Position);
-        var off = Vector2.Lerp(nextMistake, mistake, (nextSlip - Time.Now) / Tremor) * float.DegreesToRadians(1) * (distance + UsualDistance) / 2;
+        var off = Vector2.Lerp(nextMistake, mistake, Time.Until(nextSlip) / Tremor) * float.DegreesToRadians(1) * (distance + UsualDistance) / 2;
         var coarse = float.Lerp(Coarseness, 1, Math.Min(onTarget / FindingTime, 1));
         return (own.Right * off.X + Vector3.UnitY * off.Y) * coarse - late;
     }
@@ -54,7 +55,7 @@ internal sealed class UnsteadyHand
     private void Follow(SceneObject at)
     {
         var (now, place) = (Time.Now, at.Transform.Position);
-        var passed = now - lastAim;
+        var passed = (float)(now - lastAim);
         if (target != at || passed > Memory)
             (target, onTarget, known, late) = (at, 0, Vector3.Zero, Vector3.Zero);
         else if (passed > 0)

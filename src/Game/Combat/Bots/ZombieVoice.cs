@@ -17,7 +17,7 @@ public sealed class ZombieVoice : DIBehaviour
     /// <summary>Seconds between the barks of zombies that strike at the same time.</summary>
     private const float BlowPause = 0.25f;
 
-    private static readonly PerWorld<float> nextTurn = new(), nextBlow = new();
+    private static readonly PerWorld<double> nextTurn = new(), nextBlow = new();
 
     /// <summary>Where the sounds come from, with an <see cref="AudioSource"/> each that says how far they carry.</summary>
     public SceneObject? throat, feet;
@@ -41,7 +41,8 @@ public sealed class ZombieVoice : DIBehaviour
     public Vector2 pause = new(3.5f, 8);
 
     private NavAgent? agent;
-    private float nextGroan, nextPain, way;
+    private double nextGroan, nextPain;
+    private float way;
     private bool hasNoticed;
 
     protected override void OnAppInitialized()

@@ -18,7 +18,7 @@ public sealed class PlayerInput : StateBehavior
     /// <summary>A press that comes a moment too early, such as a jump just before the landing, still counts.</summary>
     private const float PressMemory = 0.12f;
 
-    private readonly Dictionary<Ability, float> presses = [];
+    private readonly Dictionary<Ability, double> presses = [];
     private CharacterLocomotion? character;
     private VirtualControlsManager? controls;
     private bool isGameplayEnabled = true;

@@ -29,7 +29,7 @@ public sealed class ControlKeys : DIBehaviour
     private FightFocus? focus;
     private bool hasPointer;
     private bool isFiring, isAiming, isStabbing, isChoosingEmoticon, isListOpen;
-    private float listTime, lookTime;
+    private double listTime, lookTime;
 
     /// <summary>x to the right, y ahead, each -1, 0 or 1. Keys that contradict each other are none.</summary>
     public Vector2 Walk { get; private set; }
@@ -137,7 +137,7 @@ public sealed class ControlKeys : DIBehaviour
         Look = hasPointer ? Input.PointerDelta * World.Module<CameraModule>().PixelScale * mouseScale : Vector2.Zero;
         if (Look == Vector2.Zero)
             return;
-        if (Time.Now - lookTime > LookRest)
+        if (Time.Since(lookTime) > LookRest)
             controls.Touchpad?.TellPress();
         lookTime = Time.Now;
     }

@@ -22,7 +22,7 @@ public sealed class DoubleTapSwitcher : Component
     private ItemSetManager? _itemSetManager;
     private UserInfoTraker? _userInfoTraker;
     private VirtualControlsManager? _vcm;
-    private float _firstTapTime;
+    private double _firstTapTime;
     private bool _firstTapTimeToZero;
 
     public event Action? OnDoubleTapAction;
@@ -39,11 +39,11 @@ public sealed class DoubleTapSwitcher : Component
 
     public void FingerTap()
     {
-        if (Time.Now - _firstTapTime < 0)
+        if (Time.Since(_firstTapTime) < 0)
             return;
         if (_firstTapTimeToZero)
             (_firstTapTime, _firstTapTimeToZero) = (0, false);
-        if (Time.Now - _firstTapTime < _doubleTapDelay)
+        if (Time.Since(_firstTapTime) < _doubleTapDelay)
             Activate();
         else
             _firstTapTime = Time.Now;

@@ -28,7 +28,7 @@ public sealed partial class VirtualControlsManager : DIBehaviour
     private readonly Dictionary<string, bool> m_NameVirtualStateMap = [];
     private readonly EventListener ears = new();
     private SceneObject? cameraObject;
-    private float _firstTapTime;
+    private double _firstTapTime;
     private bool _firstTapTimeToZero;
 
     public SceneObject? Character { get; private set; }

@@ -12,7 +12,7 @@ public sealed class CharacterRespawner : Respawner
     private bool m_Active = true;
 
     /// <summary>Seconds until the character comes back by itself; 0 when it doesn't.</summary>
-    public float TimeToRespawn => RespawnEndTime > 0 ? Math.Max(0, RespawnEndTime - Engine.Time.Now) : 0;
+    public float TimeToRespawn => RespawnEndTime > 0 ? Math.Max(0, Engine.Time.Until(RespawnEndTime)) : 0;
 
     public override void OnMasterSwitched(Player newMaster)
     {

@@ -29,10 +29,10 @@ public sealed class FallenBody : DIPhotonPoolableBehaviour
 
     private NetworkMovement? movement;
     private Phase phase;
-    private float phaseEnd;
+    private double phaseEnd;
 
     /// <summary>When the character first lacked as much health as a medkit gives, before which few use one, and when it last got some back.</summary>
-    private float? hurtAt, healedAt;
+    private double? hurtAt, healedAt;
 
     private SceneObject? lastAttacker;
 

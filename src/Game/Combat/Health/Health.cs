@@ -60,7 +60,7 @@ public partial class Health : StateBehavior
     private const float TimersApart = 0.5f;
 
     /// <summary>0 until the first respawn: the first life has no protection.</summary>
-    private float spawnTime;
+    private double spawnTime;
 
     /// <summary>
     /// The last hit that left no health. If the master leaves before declaring a bot's death, the next one declares it with this.
@@ -97,7 +97,7 @@ public partial class Health : StateBehavior
     public bool IsTimerInvincible => ProtectionLeft > 0;
 
     /// <summary>Seconds of the protection that are left.</summary>
-    private float ProtectionLeft => spawnTime > 0 ? spawnTime + TimeInvincibleAfterSpawn - Time.Now : 0;
+    private float ProtectionLeft => spawnTime > 0 ? TimeInvincibleAfterSpawn - Time.Since(spawnTime) : 0;
 
     /// <summary>Seconds from the death to the remote call that runs now; null while the character lives.</summary>
     internal double? TimeSinceDeath => Network.Client.CallTime - deathTime;

@@ -34,7 +34,7 @@ public class Respawner : StateBehavior
     public GameEvent OnRespawnEvent { get; } = new();
 
     /// <summary>When the character comes back by itself, on this client's clock; -1 when it doesn't.</summary>
-    protected float RespawnEndTime { get; private set; } = -1;
+    protected double RespawnEndTime { get; private set; } = -1;
 
     /// <summary>Brings the character back now, or a little later when all places are taken.</summary>
     public void Respawn()

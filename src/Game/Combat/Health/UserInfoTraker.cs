@@ -16,7 +16,7 @@ public sealed class UserInfoTraker : DIPhotonPoolableBehaviour
     private const float AssistTime = 5;
 
     private readonly HashSet<SceneObject> attackers = [];
-    private float _resetAssist;
+    private double _resetAssist;
     private Inventory? _inventory;
 
     /// <summary>Null until the match knows the character.</summary>

@@ -31,11 +31,11 @@ public sealed class Grenade : DIPhotonBehaviour, IContactListener
 
     private (float Damage, float Radius, int WeaponUpgrade) power;
     private SceneObject? thrower;
-    private float burstTime = float.PositiveInfinity;
-    private float lastBounce;
+    private double burstTime = double.PositiveInfinity;
+    private double lastBounce;
 
     /// <summary>Where it was during the last <see cref="OthersDelay"/>, the oldest first.</summary>
-    private readonly Queue<(float Time, Vector3 Place)> way = new();
+    private readonly Queue<(double Time, Vector3 Place)> way = new();
 
     public void Throw(Vector3 velocity, GrenadeItem item, SceneObject thrower)
     {
@@ -50,7 +50,7 @@ public sealed class Grenade : DIPhotonBehaviour, IContactListener
 
     public void OnContact(in Contact contact)
     {
-        if (Time.Now - lastBounce > 0.15f)
+        if (Time.Since(lastBounce) > 0.15f)
             bounceSound.Play(Owner);
         lastBounce = Time.Now;
         if (thrower is null || contact.Object.GetInParents<UserInfoTraker>() is not { } hit || hit.Owner == thrower)
@@ -75,7 +75,7 @@ public sealed class Grenade : DIPhotonBehaviour, IContactListener
     {
         if (thrower is null)
             return;
-        while (way.TryPeek(out var old) && Time.Now - old.Time > OthersDelay)
+        while (way.TryPeek(out var old) && Time.Since(old.Time) > OthersDelay)
             way.Dequeue();
         way.Enqueue((Time.Now, Transform.Position));
         if (Time.Now >= burstTime)
@@ -84,9 +84,9 @@ public sealed class Grenade : DIPhotonBehaviour, IContactListener
 
     private void Burst()
     {
-        if (float.IsPositiveInfinity(burstTime))
+        if (double.IsPositiveInfinity(burstTime))
             return;
-        burstTime = float.PositiveInfinity;
+        burstTime = double.PositiveInfinity;
         var position = Transform.Position;
         if (EffectSpawner.Play(explosion, position, Angles.LookRotation(Vector3.UnitY, Vector3.UnitX), 4)?.Get<Explosion>() is { } effect)
             effect.Explode(power.Damage, power.Radius, impactForce, 1, power.WeaponUpgrade, thrower);

@@ -37,7 +37,8 @@ public sealed class GunParts : Component
     private Transform? slide, pump, barrels, cylinder, magazine, hand;
     private Vector3 slideHome, pumpHome, cylinderHome, magazineHome, inHand, intoHand;
     private Quaternion magazineTurn, turnInHand;
-    private float firedAt = float.NegativeInfinity, reloadAt = float.PositiveInfinity, presentedAt = float.PositiveInfinity, duration = 1, spin;
+    private double firedAt = double.NegativeInfinity, reloadAt = double.PositiveInfinity, presentedAt = double.PositiveInfinity;
+    private float duration = 1, spin;
     // The magazine's lower end, in the magazine's own space.
     private float magazineEnd;
     private int rounds, chamber;
@@ -49,19 +50,19 @@ public sealed class GunParts : Component
     {
         (firedAt, isDry, spin) = (Time.Now, isLast, SpinSpeed);
         chamber = (chamber + 1) % Chambers;
-        reloadAt = float.PositiveInfinity;
+        reloadAt = double.PositiveInfinity;
     }
 
     /// <param name="seconds">All of it.</param>
     /// <param name="singleRounds">How many go in one by one; 0 for a magazine.</param>
     public void Reload(float seconds, int singleRounds) => (reloadAt, duration, rounds) = (Time.Now, seconds, singleRounds);
 
-    public void StopReload() => reloadAt = float.PositiveInfinity;
+    public void StopReload() => reloadAt = double.PositiveInfinity;
 
     /// <summary>
     /// When the player inspects the gun, turns its drum or barrels and draws its slide, as the hands' clips show one side and then the other.
     /// </summary>
-    public void Present(bool isPresented) => presentedAt = isPresented ? Time.Now : float.PositiveInfinity;
+    public void Present(bool isPresented) => presentedAt = isPresented ? Time.Now : double.PositiveInfinity;
 
     /// <summary>Does the same as the gun in the other hand, but for shots.</summary>
     public void MoveWith(GunParts other)
@@ -84,13 +85,13 @@ public sealed class GunParts : Component
             magazineEnd = model.Nodes.FirstOrDefault(node => node.Name == renderer.Part)?.Mesh?.Bounds.Min.Y ?? 0;
     }
 
-    protected override void OnEnable() => (firedAt, reloadAt, presentedAt, spin) = (float.NegativeInfinity, float.PositiveInfinity, float.PositiveInfinity, 0);
+    protected override void OnEnable() => (firedAt, reloadAt, presentedAt, spin) = (double.NegativeInfinity, double.PositiveInfinity, double.PositiveInfinity, 0);
 
     protected override void OnLateFrame()
     {
-        var share = (Time.Now - reloadAt) / duration;
-        var since = Time.Now - firedAt;
-        var shown = Time.Now - presentedAt;
+        var share = Time.Since(reloadAt) / duration;
+        var since = Time.Since(firedAt);
+        var shown = Time.Since(presentedAt);
         if (share is >= ReloadMoments.ShutterOff and < 1)
             isDry = false;
         if (slide is not null)

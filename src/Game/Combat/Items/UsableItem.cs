@@ -13,7 +13,7 @@ public abstract class UsableItem : StateBehavior
 
     public AudioClipSet useSound = new();
 
-    private float nextUse;
+    private double nextUse;
 
     /// <summary>At every use, on every client, before it is seen.</summary>
     [Authored] public GameEvent UseEvent { get; } = new();

@@ -37,7 +37,8 @@ public sealed class HitMarker : CharacterMonitor
     public AudioClip? hitSound;
     public AudioClip? headShotSound;
 
-    private float size, shownUntil, soundTime;
+    private float size;
+    private double shownUntil, soundTime;
 
     protected override void OnAttachCharacter(SceneObject? character) => _alertHit?.Alpha = 0;
 
@@ -54,14 +55,14 @@ public sealed class HitMarker : CharacterMonitor
             return;
         size = float.Lerp(size, 0, Math.Min(1, _speedScaleOut * Time.Delta));
         _alertHit.Transform.LocalScale = new Vector3(1 + size, 1 + size, 1);
-        _alertHit.Alpha = Math.Clamp((shownUntil - Time.Now) / _timeFadeOut, 0, 1);
+        _alertHit.Alpha = Math.Clamp(Time.Until(shownUntil) / _timeFadeOut, 0, 1);
     }
 
     private void OnDealDamage(float amount, bool hitShield, bool isHeadShot, SceneObject victim)
     {
         Show(isHeadShot ? _headShotColor : hitShield ? shieldColor : _defaultColor, isHeadShot ? _headShotLineScale : 1, _additionSizeDelta, 0);
         // All pellets of a shot are one sound.
-        if (Time.Now - soundTime < 0.03f || (isHeadShot ? headShotSound : hitSound) is not { } sound)
+        if (Time.Since(soundTime) < 0.03f || (isHeadShot ? headShotSound : hitSound) is not { } sound)
             return;
         soundTime = Time.Now;
         AudioManager.PlayHere(sound);

@@ -10,7 +10,7 @@ public sealed class WaitUntilWithTimeout : Wait
 {
     private readonly Func<bool> _predicate;
     private readonly OperationResult? _result;
-    private readonly float _timeOutTime;
+    private readonly double _timeOutTime;
 
     /// <param name="predicate">True while still busy.</param>
     /// <param name="timeOutS">Seconds of game time.</param>

@@ -51,7 +51,7 @@ public sealed class TutorialManager : DIBehaviour
     private SceneObject? controlMark;
 
     private int awaitedWaypoint;
-    private float stepStart, nextInspect;
+    private double stepStart, nextInspect;
     private bool isStepDone, showInspect;
 
     /// <summary>The control that the next lesson points at.</summary>
@@ -268,7 +268,7 @@ public sealed class TutorialManager : DIBehaviour
         if (isStepDone)
             return;
         isStepDone = true;
-        CallLater(() => StartNextStep(link), Math.Max(0, stepStart + ReadingTime - Time.Now));
+        CallLater(() => StartNextStep(link), Math.Max(0, ReadingTime - Time.Since(stepStart)));
     }
 
     private void Await(int waypoint)

@@ -104,7 +104,7 @@ public abstract partial class BaseGameMode
         if (known is null)
         {
             // The time isn't sent, because each client counts from its own start.
-            sent.startPlayTime = (float)Time.RealNow;
+            sent.startPlayTime = Time.RealNow;
             playerGameInfos.Add(known = sent);
             TakeNewsAhead(known);
         }

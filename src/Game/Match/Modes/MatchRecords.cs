@@ -17,7 +17,7 @@ internal static class MatchRecords
             id = player.ActorNumber,
             team = team,
             playfabId = player.PlayFabId,
-            startPlayTime = (float)Time.RealNow,
+            startPlayTime = Time.RealNow,
         };
         Describe(info, player);
         return info;

@@ -26,7 +26,7 @@ public sealed partial class PlayerGameInfo
     public int avatarId;
 
     /// <summary>Seconds since the program's start at which the record was made. Not sent.</summary>
-    public float startPlayTime;
+    public double startPlayTime;
 
     /// <summary>Network id of the participant's character; 0 while there is none.</summary>
     public int photonViewId;

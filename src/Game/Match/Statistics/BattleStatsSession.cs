@@ -11,7 +11,7 @@ namespace Sixfold.Game.Match;
 public sealed class BattleStatsSession(BattleTitle title, int currentCount = 0, int shots = 0)
 {
     private int killsInRow;
-    private float lastDeath = Time.Now;
+    private double lastDeath = Time.Now;
 
     private BattleTitleType Type => title.titleType;
 
@@ -36,7 +36,7 @@ public sealed class BattleStatsSession(BattleTitle title, int currentCount = 0, 
 
     private float HeadshotShare => shots > 0 ? (float)currentCount / shots : 0;
 
-    private TimeSpan Alive => TimeSpan.FromSeconds(Time.Now - lastDeath);
+    private TimeSpan Alive => TimeSpan.FromSeconds(Time.Since(lastDeath));
 
     /// <summary>How much of the title's deeds a participant's record shows; 0 for deeds that records don't hold.</summary>
     public static int Count(BattleTitle title, PlayerGameInfo info) => title.titleType switch

@@ -10,7 +10,7 @@ public sealed class ButtonTimer : Component
     public Image? _timerImage;
 
     private Action? _callBack;
-    private float _nextTime = -1;
+    private double _nextTime = -1;
     private float _totalTimeTimer = 1;
 
     /// <summary>Calls what the last timer called.</summary>
@@ -18,7 +18,7 @@ public sealed class ButtonTimer : Component
     {
         Owner.SetActive(true);
         _totalTimeTimer = seconds;
-        _nextTime = World.Clock.Now + seconds;
+        _nextTime = Time.Now + seconds;
         Show(seconds);
     }
 
@@ -41,7 +41,7 @@ public sealed class ButtonTimer : Component
     {
         if (_nextTime < 0)
             return;
-        var left = _nextTime - World.Clock.Now;
+        var left = Time.Until(_nextTime);
         if (left >= 0)
         {
             Show(left);

@@ -11,5 +11,5 @@ public sealed class ToggleOnAndOff : Component
     // Goes on while the object is hidden, or it would never come back.
     protected override void OnFirstFrame() => CallLater(Blink, frequency, frequency);
 
-    private void Blink() => Owner.SetActive(MathF.Sin(World.Clock.Now * frequency) > 0);
+    private void Blink() => Owner.SetActive(Math.Sin(World.Clock.Now * frequency) > 0);
 }

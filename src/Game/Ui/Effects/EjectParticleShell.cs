@@ -10,7 +10,7 @@ public sealed class EjectParticleShell : Component
     public bool Pool = true;
 
     private ParticleSystem? _particle;
-    private float m_RemoveTime;
+    private double m_RemoveTime;
 
     protected override void OnCreate() => _particle = Get<ParticleSystem>();
 

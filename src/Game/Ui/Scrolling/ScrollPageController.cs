@@ -44,7 +44,7 @@ public sealed class ScrollPageController : Component
     private bool isDragging;
     private bool goBack;
     private bool prepared;
-    private float lastSoundTime = float.NegativeInfinity;
+    private double lastSoundTime = double.NegativeInfinity;
 
     public bool Initialized { get; private set; }
 

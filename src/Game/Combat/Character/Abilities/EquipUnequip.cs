@@ -18,7 +18,7 @@ public sealed class EquipUnequip : ItemAbility
     /// <summary>The event to play on the item that comes into the hand.</summary>
     private string news = Chosen;
 
-    private float end;
+    private double end;
 
     private Inventory? Inventory => Owner.Get<Inventory>();
 

@@ -11,7 +11,7 @@ public sealed class Inspect : ItemAbility
     private const int EndState = 7;
 
     private int state = StartState;
-    private float end;
+    private double end;
     private Animator? arms;
     private GunParts? parts;
 
@@ -48,7 +48,7 @@ public sealed class Inspect : ItemAbility
     protected internal override void AbilityStarted()
     {
         state = StartState;
-        end = Duration >= 0 ? Time.Now + Duration : float.PositiveInfinity;
+        end = Duration >= 0 ? Time.Now + Duration : double.PositiveInfinity;
         var bodies = Owner.Get<AnimatorMonitor>();
         bodies?.SetBool("Inspect", true);
         arms = bodies?.arms;
@@ -61,13 +61,13 @@ public sealed class Inspect : ItemAbility
     {
         if (Time.Now < end)
             return;
-        end = float.PositiveInfinity;
+        end = double.PositiveInfinity;
         InspectEnd();
     }
 
     protected internal override void AbilityStopped(bool force)
     {
-        end = float.PositiveInfinity;
+        end = double.PositiveInfinity;
         arms?.OnMark.Remove(OnMark);
         parts?.Present(false);
         Owner.Get<AnimatorMonitor>()?.SetBool("Inspect", false);

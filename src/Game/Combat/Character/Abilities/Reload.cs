@@ -9,14 +9,15 @@ namespace Sixfold.Game.Combat;
 public sealed class Reload : ItemAbility
 {
     private ShootableWeapon? weapon;
-    private float start, duration;
+    private double start;
+    private float duration;
     private int shells;
     private bool isFilled;
 
     public override string InputName => "Reload";
 
     /// <summary>0 to 1, while it is active.</summary>
-    public float Progress => Math.Clamp((Time.Now - start) / duration, 0, 1);
+    public float Progress => Math.Clamp(Time.Since(start) / duration, 0, 1);
 
     private ShootableWeapon? InHand => Owner.Get<Inventory>()?.Held?.Action as ShootableWeapon;
 
@@ -36,7 +37,7 @@ public sealed class Reload : ItemAbility
 
     protected internal override void Update()
     {
-        var share = (Time.Now - start) / duration;
+        var share = Time.Since(start) / duration;
         if (weapon is not { } gun)
             return;
         if (gun.LoadsSingly)
