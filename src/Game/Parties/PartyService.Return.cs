@@ -132,9 +132,16 @@ public sealed partial class PartyService
 
         var isHandedOver = isOwner && party.Term > before.Term;
         var isKnown = party.GoOnFrom(before);
-        // While the player still took himself for the owner he may have started a match, which nobody would follow him into.
-        if (before is { IsOwner: true, WaitPlayersInRoom: true } && !party.IsOwner)
-            netService.StopSearch();
+        if (before.IsOwner && !party.IsOwner)
+        {
+            // While the player still took himself for the owner he may have started a match, which nobody would follow him into.
+            if (before.WaitPlayersInRoom)
+                netService.StopSearch();
+            // Some may have followed him, and the later owner needn't know of them.
+            foreach (var member in before.GetLobbyMembers())
+                chatService.SendLobbyInfo(member.UserId, party, false);
+        }
+
         Replace(before, party);
         if (party.IsOwner && !before.IsOwner)
         {

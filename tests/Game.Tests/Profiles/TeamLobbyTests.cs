@@ -141,6 +141,24 @@ public sealed class TeamLobbyTests : IDisposable
             Encoding.Latin1.GetBytes(Encoding.Latin1.GetString(bytes).Replace(name, by)));
     }
 
+    /// <summary>As whoever dropped out of a closed match hears of it: it keeps his place, and waits for him to the end.</summary>
+    [Fact]
+    public void A_match_that_runs_is_not_about_to_start_and_calls_nobody_once_it_is_over()
+    {
+        var (starts, parties) = (0, App.Instance.Get<IPartyService>()!);
+        App.Instance.Subscribe(NotificationType.OnLobbyGameStarted, (_, _) => starts++);
+        var over = Lobby.SerializeToBase64();
+        (Lobby.WaitPlayersInRoom, Lobby.StartGameTime) = (true, 5);
+        var running = Lobby.SerializeToBase64();
+        game.Data.UpdateTeamLobbyData(over, "me");
+        game.Data.UpdateTeamLobbyData(running, "me");
+        Assert.Equal((0, true), (starts, Lobby.InGame));
+
+        parties.NextMatch = new SearchMatchData(GameModes.Deathmatch, (int)SceneIds.TeamdeathMatchLevels.Farm);
+        game.Data.UpdateTeamLobbyData(over, "me");
+        Assert.Null(parties.NextMatch);
+    }
+
     /// <summary>The match that the player dropped out of, by its party; whether he is in a party with others now; whether he is led back.</summary>
     [Theory]
     [InlineData("", false, true)]
