@@ -209,13 +209,24 @@ public sealed partial class PartyService
     {
         var belongs = party.Belongs(userId) || party.Talk == talk;
         if (!party.IsOwner && belongs)
+        {
             chatService.SendLobbyInfo(userId, party, false);
+            // An owner who was away has missed it if the player has another name or picture since.
+            if (userId == party.LobbyOwner)
+                AskForParty(userId);
+        }
         else if (!party.IsOwner)
+        {
             ShowWay(userId, party.LobbyOwner);
+        }
         else if (party.GetLobbyMember(userId) is not null)
+        {
             Receive(party, userId, nickName, avatarId, rating);
+        }
         else if (!belongs || !TryWelcome(party, userId, nickName, avatarId, rating))
+        {
             chatService.RemoveFromLobby(userId, userId, party.LobbyID);
+        }
     }
 
     /// <summary>A member sends his new name, picture or rating, or needs the party's state after a break.</summary>
