@@ -118,7 +118,11 @@ public sealed partial class PartyService
         return true;
     }
 
-    /// <summary>A member tells how the party stands. The owner's word holds, also when he says that he isn't the owner any more.</summary>
+    /// <summary>
+    /// A member tells how the party stands. The owner's word holds, also when he says that he isn't the owner any more; of what others say, only
+    /// that there is a later one.
+    /// </summary>
+    /// <returns>False when the player's copy stays as it is.</returns>
     private bool Take(TeamLobby before, TeamLobby party, string userId)
     {
         var (isOwner, isBelieved) = (before.LobbyOwner == userId, Hear(userId));
@@ -143,14 +147,12 @@ public sealed partial class PartyService
         }
 
         Replace(before, party);
-        if (party.IsOwner && !before.IsOwner)
+        if (party.IsOwner && isHandedOver && party.GetLobbyMember(userId) is { } former)
         {
-            if (isHandedOver)
-            {
-                if (party.GetLobbyMember(userId) is { } former)
-                    Tell(FriendRecivedInfoType.HandedLobby, former.UserId, former.UserName, former.AvatarId);
-                return true;
-            }
+            Tell(FriendRecivedInfoType.HandedLobby, former.UserId, former.UserName, former.AvatarId);
+        }
+        else if (party.IsOwner && !before.IsOwner)
+        {
             party.BeginTerm(before.Term);
             ConsultAll(party);
         }
@@ -158,6 +160,7 @@ public sealed partial class PartyService
         {
             Consult(party.LobbyOwner, 0);
         }
+
         return true;
     }
 
