@@ -19,8 +19,6 @@ public sealed class LevelFigures : IFigure
     /// <summary>The same machine is a tenth slower at some hours than at others.</summary>
     private const double MostRatio = 1.1;
 
-    private static readonly string[] Levels = ["Farm", "Forest", "Subwaystation", "Bank", "BlueprintA", "BlueprintB", "BlueprintD"];
-
     private static readonly string[] People = ["Human", "Raider", "Guard", "Beekeeper", "Diver", "Astronaut"];
 
     public string Name => "levels";
@@ -28,8 +26,8 @@ public sealed class LevelFigures : IFigure
     public IEnumerable<Measure> Run()
     {
         // Another program disturbs one tour, hardly all. The first ones also wait for the compiler, so each goes through all levels.
-        var tours = Enumerable.Range(0, Tours).Select(static _ => Levels.Select(Visit).ToArray()).ToList();
-        return Levels.Select((level, i) =>
+        var tours = Enumerable.Range(0, Tours).Select(static _ => SceneIds.MapNames.Select(Visit).ToArray()).ToList();
+        return SceneIds.MapNames.Select((level, i) =>
             new Measure($"level {level}: median frame at the lowest options", tours.Min(tour => tour[i]), Milliseconds, "ms", MostRatio));
     }
 

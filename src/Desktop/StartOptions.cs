@@ -1,4 +1,5 @@
 using System.Globalization;
+using Sixfold.Game.Core;
 using Sixfold.Online;
 
 namespace Sixfold.Desktop;
@@ -6,7 +7,7 @@ namespace Sixfold.Desktop;
 /// <summary>What a player can write behind the start command.</summary>
 internal sealed record StartOptions
 {
-    public const string Usage = """
+    public static readonly string Usage = $"""
         Sixfold: short matches of six. Starts without any option.
 
           --server HOST[:PORT]    play on this server (default: the one on this machine, else an own one);
@@ -15,8 +16,8 @@ internal sealed record StartOptions
           --size WIDTHxHEIGHT     of the window
           --fullscreen
           --scene NAME            open a scene of its own, such as Gallery or ShootingRange, instead of the game
-          --match MAP             straight into a match, alone after some seconds: Farm, Forest, Subwaystation, Bank,
-                                  BlueprintA, BlueprintB, BlueprintD, Zombie, Tutorial;
+          --match MAP             straight into a match, alone after some seconds: {string.Join(", ", SceneIds.DeathmatchMaps)},
+                                  {string.Join(", ", SceneIds.BlueprintMaps)}, Zombie, Tutorial;
                                   Any is the lobby's quick match
           --offline               matches alone, without a server
           --port NUMBER           of the own server (default: 27450)

@@ -22,8 +22,7 @@ public sealed class BonusRewardItem : Component
     public void Init(RewardPack pack)
     {
         CurrentRewardPack = pack;
-        var item = pack is { type: RewardType.Item, item: { } named } ? DBManager.itemTable.GetRecordById<ItemRecord>(named.id) : null;
-        var isSingle = item is not null && Belongings.IsUnique(item);
+        var isSingle = pack.Record is { } thing && Belongings.IsUnique(thing);
         foreach (var image in (Image?[])[iconImage, iconGlowImage])
             image?.Owner.SetActive(!isSingle);
         foreach (var image in (Image?[])[weaponIconImage, weaponIconGlowImage])
@@ -36,9 +35,7 @@ public sealed class BonusRewardItem : Component
             (glow.Sprite, glow.Color) = (look.item_glow_icon, look.item_rarity_color);
         }
         countText.Write(isSingle ? "" : string.Create(CultureInfo.InvariantCulture, $"x{pack.count}"));
-        countText?.Color = pack.type == RewardType.Resource ? ResourcesConfigs.Instance.GetColorByType(pack.resource)
-            : item is { ItemType: DBItemType.Resource } ? ResourcesConfigs.Instance.GetColorByType(item.MoneyType)
-            : Color.White;
+        countText?.Color = pack.Money is not MoneyType.None and var money ? ResourcesConfigs.Instance.GetColorByType(money) : Color.White;
     }
 
     protected override void OnEnable() => Get<ClipPlayer>()?.Play();

@@ -10,24 +10,21 @@ internal static class RewardPacks
 {
     public static RewardPack OfMoney(MoneyType type, int count) => new() { type = RewardType.Resource, resource = type, count = count };
 
-    public static void Grant(RewardPack pack, IPlayerDataService player, GameSettings settings)
+    public static void Grant(RewardPack pack, GameSettings settings)
     {
-        if (pack.type == RewardType.Resource)
-            Pay(pack.resource, pack.count, player, settings);
-        if (pack.Record is not { } item)
-            return;
-        if (item.ItemType == DBItemType.Resource)
-            Pay(item.MoneyType, pack.count, player, settings);
-        else if (Belongings.Give(item, pack.count))
-            (settings.flyItemId, settings.flyItemCount) = (item.id, pack.count);
+        Belongings.Give(pack);
+        if (pack.Money is not MoneyType.None and var money)
+            settings.FlyLater(money, pack.count);
+        else if (pack.Record is { } thing)
+            (settings.flyItemId, settings.flyItemCount) = (thing.id, pack.count);
     }
 
     public static string NameOf(RewardPack pack, ILocaleService words) =>
-        pack.type == RewardType.Resource ? NameOf(pack.resource, words) : pack.Record is { } item ? NameOf(item, words) : "";
+        pack.Money is not MoneyType.None and var money ? NameOf(money, words) : pack.Record is { } thing ? NameOf(thing, words) : "";
 
     /// <summary>What a thing is called where it stands among others: a paint with its gun.</summary>
     public static string NameOf(ItemRecord item, ILocaleService words) =>
-        item.ItemType == DBItemType.Resource ? NameOf(item.MoneyType, words)
+        item.Money is not MoneyType.None and var money ? NameOf(money, words)
         : DBManager.weaponSkinsTable.GetRecordByItemId(item.id) is { weapon.item: { } weapon } paint ? WeaponPictures.Name(words, weapon, paint)
         : words.GetItemName(item);
 
@@ -38,10 +35,4 @@ internal static class RewardPacks
         MoneyType.KeysCurrency => words.GetString("ids_keys"),
         _ => "",
     };
-
-    private static void Pay(MoneyType type, int count, IPlayerDataService player, GameSettings settings)
-    {
-        player.AddCurrency(type, count);
-        settings.FlyLater(type, count);
-    }
 }

@@ -2,7 +2,6 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -31,7 +30,6 @@ public sealed class WINBonusRewardItem : DIBehaviour
 
     public SceneObject? openFX, failFX, FXContainer;
 
-    [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IAdvertisementService advertisementService = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
 
@@ -130,13 +128,13 @@ public sealed class WINBonusRewardItem : DIBehaviour
         Play(clip_Open);
         UISoundType.BonusRewardOpenCurrent.Play();
         SetInteractable(false);
-        if (currentPack.type == RewardType.None)
+        if (currentPack.IsNone)
             return;
         Grant();
         OnSetViewAdOthers?.Invoke();
     }
 
-    private void Grant() => UserDBManager.SaveTogether(() => RewardPacks.Grant(currentPack, playerDataService, gameSettings));
+    private void Grant() => UserDBManager.SaveTogether(() => RewardPacks.Grant(currentPack, gameSettings));
 
     private void Play(string clip) => player?.Play(clip);
 

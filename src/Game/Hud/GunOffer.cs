@@ -21,7 +21,7 @@ public sealed class GunOffer : DIBehaviour
     {
         Transform.DestroyChildren();
         var guns = (from product in productsData.gunItemsList
-                    let gun = product.pack.type == RewardType.Item ? DBManager.itemTable.GetRecordById<ItemRecord>(product.pack.item?.id ?? 0) : null
+                    let gun = product.pack.Record
                     where gun is { ItemType: DBItemType.WeaponUpgrade } && !UserDBManager.userInventory.HasItem(gun.id)
                     let offer = storeService.GetProductInfo(product.ProductID)
                     where offer.Available

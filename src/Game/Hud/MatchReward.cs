@@ -69,7 +69,7 @@ public sealed class MatchReward(IPlayerDataService player, GameSettings settings
             var missing = money.Sum() - paid.GetValueOrDefault(money.Key);
             if (missing <= 0)
                 continue;
-            RewardPacks.Grant(RewardPacks.OfMoney(money.Key, missing), player, settings);
+            RewardPacks.Grant(RewardPacks.OfMoney(money.Key, missing), settings);
             paid[money.Key] = money.Sum();
         }
     }

@@ -23,7 +23,7 @@ public sealed class RewardItem : DIBehaviour
         iconGlowImage?.Enabled = look.item_glow_icon is not null;
         iconGlowImage?.Sprite = look.item_glow_icon;
         countText.Write(string.Create(CultureInfo.InvariantCulture, $"x{pack.count}"));
-        if (pack.type == RewardType.Resource)
-            countText?.Color = ResourcesConfigs.Instance.GetColorByType(pack.resource);
+        if (pack.Money is not MoneyType.None and var money)
+            countText?.Color = ResourcesConfigs.Instance.GetColorByType(money);
     }
 }

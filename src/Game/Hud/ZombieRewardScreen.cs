@@ -4,7 +4,6 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
-using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -40,7 +39,6 @@ public sealed class ZombieRewardScreen : BaseViewController
 
     [Inject] private readonly GrindSettings grindSettings = null!;
     [Inject] private readonly ILocaleService localeService = null!;
-    [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly INetService netService = null!;
     [Inject] private readonly IAdvertisementService advertisementService = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
@@ -128,7 +126,7 @@ public sealed class ZombieRewardScreen : BaseViewController
     private void Pay(RewardPack[] packs)
     {
         foreach (var pack in packs)
-            RewardPacks.Grant(pack, playerDataService, gameSettings);
+            RewardPacks.Grant(pack, gameSettings);
     }
 
     private void Leave()

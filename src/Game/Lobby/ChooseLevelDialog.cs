@@ -22,9 +22,9 @@ public sealed class ChooseLevelDialog : BaseViewController
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        foreach (var level in Enum.GetValues<SceneIds.TeamdeathMatchLevels>().Where(level => level > 0))
+        foreach (var level in SceneIds.DeathmatchMaps)
             Add($"ids_mapname_{(int)level}", $"Map{level}", new SearchMatchData(GameModes.Deathmatch, (int)level));
-        foreach (var level in Enum.GetValues<SceneIds.BlueprintDeathmatchLevels>().Where(level => level > 0))
+        foreach (var level in SceneIds.BlueprintMaps)
             Add($"ids_blueprint_mapname_{(int)level}", $"Map{level}", new SearchMatchData(GameModes.Blueprint) { Blueprints = [level] });
         foreach (var level in Enum.GetValues<SceneIds.ZombieGameLevels>())
             Add($"ids_mapname_{(int)level}", $"Textures/MapIcon/{level}", OpenMissions);

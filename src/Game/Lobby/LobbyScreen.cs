@@ -281,7 +281,7 @@ public sealed class LobbyScreen : BaseViewController
 
     private bool TryShowDailyReward()
     {
-        if (!DailyRewardsSetting.Instance.TryBeginDay(player_data_service, DateTime.UtcNow))
+        if (!DailyRewardsSetting.Instance.TryBeginDay(DateTime.UtcNow))
             return false;
         ShowDailyRewards(isNewDay: true);
         return true;

@@ -20,11 +20,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     /// <summary>Seconds after which the owner may start the match even if the voice room isn't joined.</summary>
     private const float PatienceWithVoice = 5;
 
-    private static readonly SceneIds.TeamdeathMatchLevels[] mapTypes =
-    [
-        SceneIds.TeamdeathMatchLevels.Farm, SceneIds.TeamdeathMatchLevels.Forest, SceneIds.TeamdeathMatchLevels.Subwaystation,
-        SceneIds.TeamdeathMatchLevels.Bank, SceneIds.TeamdeathMatchLevels.Random,
-    ];
+    private static readonly SceneIds.TeamdeathMatchLevels[] mapTypes = [.. SceneIds.DeathmatchMaps, SceneIds.TeamdeathMatchLevels.Random];
 
     /// <summary>For the owner, and for everybody else.</summary>
     public SceneObject? ownerPanel, memberPanel;

@@ -29,55 +29,62 @@ internal static class Belongings
         _ => null,
     };
 
-    /// <summary>
-    /// Gives an item and what belongs to it: the weapon below a level or a paint, the charges of what is used up. New things are marked as
-    /// new. Things that are no use twice are given once.
-    /// </summary>
-    /// <param name="count">Charges, for what is used up.</param>
-    /// <returns>False for things that can't be owned.</returns>
-    public static bool Give(ItemRecord item, int count)
+    /// <inheritdoc cref="Give(ItemRecord, int)"/>
+    public static void Give(RewardPack pack)
     {
-        var isGiven = false;
-        UserDBManager.SaveTogether(() => isGiven = GiveWithAllThatBelongsToIt(item, count));
-        return isGiven;
+        if (pack.Money is not MoneyType.None and var money)
+            UserDBManager.user.AddCurrency(money, pack.count, true);
+        else if (pack.Record is { } thing)
+            Give(thing, pack.count);
+        else if (!pack.IsNone)
+            throw new InvalidOperationException($"A reward of the type {pack.type} names nothing to give.");
     }
 
-    private static bool GiveWithAllThatBelongsToIt(ItemRecord item, int count)
+    /// <summary>
+    /// Gives an item and what belongs to it: the weapon below a level or a paint, the charges of what is used up. New things are marked as
+    /// new. Things that are no use twice are given once. What nobody knows how to give throws, which takes back the step that it is part of: the
+    /// player keeps what he would have paid or taken it for.
+    /// </summary>
+    /// <param name="count">Charges, for what is used up.</param>
+    public static void Give(ItemRecord item, int count) => UserDBManager.SaveTogether(() => GiveWithAllThatBelongsToIt(item, count));
+
+    private static void GiveWithAllThatBelongsToIt(ItemRecord item, int count)
     {
         switch (item.ItemType)
         {
             case DBItemType.WeaponUpgrade when DBManager.weaponUpgradeTable.GetRecordByItemId(item.id) is { weaponRecord: { } weapon } level:
                 GiveWeapon(weapon, level.upgradeLevel);
                 GiveCharges(item, count);
-                return true;
+                break;
             case DBItemType.WeaponSkin when DBManager.weaponSkinsTable.GetRecordByItemId(item.id) is { weapon: { } weapon } skin:
                 GivePaint(weapon, skin);
-                return true;
+                break;
             case DBItemType.Armor when DBManager.armorUpgradeTable.GetRecordByItemId(item.id) is { armorRecord: { } armor } level:
                 foreach (var lower in DBManager.armorUpgradeTable.GetAllUpgradesForArmor(armor.id).Where(one => one.upgradeLevel <= level.upgradeLevel))
                     GiveOnce(lower.idItem);
                 MarkAsNew(item.id);
-                return true;
+                break;
             case DBItemType.Consumable:
                 if (GiveOnce(item.id))
                     MarkAsNew(item.id);
                 GiveCharges(item, count);
-                return true;
+                break;
             case DBItemType.Skin or DBItemType.WeaponAccessories:
                 if (GiveOnce(item.id))
                     MarkAsNew(item.id);
-                return true;
+                break;
             case DBItemType.Chest:
                 UserDBManager.user.AddItemToUser(item.id, count);
                 MarkAsNew(item.id);
-                return true;
+                break;
             case DBItemType.Resource:
                 UserDBManager.user.AddCurrency(item.MoneyType, count, true);
-                return true;
+                break;
             case DBItemType.Ammo or DBItemType.ConvertHardToSoftCurrency:
-                return UserDBManager.user.AddItemToUser(item.id, count);
+                UserDBManager.user.AddItemToUser(item.id, count);
+                break;
             default:
-                return false;
+                throw new InvalidOperationException($"Nobody knows how to give {item.name}, an item of the type {item.ItemType}.");
         }
     }
 

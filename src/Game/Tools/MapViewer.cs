@@ -12,6 +12,8 @@ public sealed class MapViewer : Component
     /// <summary>The camera that flies, while no menu is there.</summary>
     public SceneObject? flight;
 
+    protected override void OnCreate() => Get<MenuUI>()?.Offer(SceneIds.MapNames);
+
     protected override void OnFirstFrame()
     {
         menu.SafeSetActive(false);

@@ -18,6 +18,9 @@ public sealed class MenuUI : Component
     /// <summary>Names of scenes, in the order of their buttons.</summary>
     [Authored] private List<string> _levels = [];
 
+    /// <summary>Puts scenes before those that content names. Call it before the first frame.</summary>
+    internal void Offer(IEnumerable<string> levels) => _levels.InsertRange(0, levels);
+
     protected override void OnCreate() => World.Keep(Owner);
 
     protected override void OnFirstFrame()

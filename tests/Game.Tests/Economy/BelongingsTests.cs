@@ -38,6 +38,21 @@ public sealed class BelongingsTests : IDisposable
         Assert.Equal([levels[2].idItem], game.User.NewUnlockedItems);
     }
 
+    /// <summary>The badge of a collection is only shown.</summary>
+    [Fact]
+    public void Every_kind_of_thing_can_be_given_and_what_cannot_costs_nothing()
+    {
+        var badges = DBManager.itemTable.GetRecordsByType(DBItemType.Collection);
+        var things = DBManager.itemTable.Except(badges).ToList();
+        UserDBManager.SaveTogether(() => things.Concat(things).ToList().ForEach(static thing => Belongings.Give(thing, 1)));
+        Assert.All(things, static thing =>
+            Assert.Equal(Belongings.ChargesOf(thing) is null && UserDBManager.userInventory.GetItemCount(thing.id) == 1, Belongings.IsUnique(thing)));
+
+        var money = game.Data.HardCurrency;
+        Assert.Throws<InvalidOperationException>(() => new Purchase(MoneyType.HardCurrency, 1, static () => true, () => Belongings.Give(badges[0], 1)).TryBuy());
+        Assert.Equal((true, money), (money > 0, game.Data.HardCurrency));
+    }
+
     [Fact]
     public void Charges_are_bought_again_and_again_and_a_gun_once()
     {

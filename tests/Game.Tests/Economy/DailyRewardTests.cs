@@ -25,9 +25,9 @@ public sealed class DailyRewardTests
         var (user, player) = (UserDBManager.user.Current, App.Instance.Get<IPlayerDataService>()!);
         (user.totalGamePlayCount, user.currentDayForReward, user.lastLoginDate) = (matches, day, new DateTime(2026, 3, 15, 9, 0, 0, DateTimeKind.Utc));
         var time = DateTime.Parse(now, System.Globalization.CultureInfo.InvariantCulture);
-        Assert.Equal(newDay != day, DailyRewardsSetting.Instance.TryBeginDay(player, time));
+        Assert.Equal(newDay != day, DailyRewardsSetting.Instance.TryBeginDay(time));
         Assert.Equal((newDay, cycles), (user.currentDayForReward, user.currentCycleDailyrewards));
-        Assert.False(DailyRewardsSetting.Instance.TryBeginDay(player, time));
+        Assert.False(DailyRewardsSetting.Instance.TryBeginDay(time));
     }
 
     [Fact]
@@ -38,7 +38,7 @@ public sealed class DailyRewardTests
         UserDBManager.user.Current.totalGamePlayCount = 9;
         var today = new DateTime(2026, 3, 15, 9, 0, 0, DateTimeKind.Utc);
         Assert.Equal([true, false, true], new[] { today.AddYears(4), today, today.AddDays(1) }
-            .Select(now => DailyRewardsSetting.Instance.TryBeginDay(App.Instance.Get<IPlayerDataService>()!, now)));
+            .Select(now => DailyRewardsSetting.Instance.TryBeginDay(now)));
     }
 
     [Fact]
@@ -49,7 +49,7 @@ public sealed class DailyRewardTests
         var player = App.Instance.Get<IPlayerDataService>()!;
         UserDBManager.user.Current.totalGamePlayCount = 3;
         var before = player.SoftCurrency;
-        DailyRewardsSetting.Instance.TryBeginDay(player, DateTime.UtcNow);
+        DailyRewardsSetting.Instance.TryBeginDay(DateTime.UtcNow);
         var reward = DailyRewardsSetting.Instance.GetDailyRewardsForDay(1).commonReward;
         Assert.Equal((before + reward.count, reward.count), (player.SoftCurrency, GameSettings.Instance.flySoftCount));
     }
@@ -64,7 +64,7 @@ public sealed class DailyRewardTests
         {
             using var game = new PlayerGame(folder);
             game.User.totalGamePlayCount = 3 + day;
-            Assert.Equal([true, false, false], new[] { 0, 0, 3 }.Select(hours => DailyRewardsSetting.Instance.TryBeginDay(game.Data, evening.AddHours(hours))));
+            Assert.Equal([true, false, false], new[] { 0, 0, 3 }.Select(hours => DailyRewardsSetting.Instance.TryBeginDay(evening.AddHours(hours))));
             folder = game.Kill();
         }
         using var last = new PlayerGame(folder);

@@ -1,6 +1,9 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Tests.Data;
+using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Match;
 
@@ -12,18 +15,36 @@ public sealed class LevelTests
     /// <summary>Metres a second at a walk.</summary>
     private const float Walk = 4;
 
+    public static TheoryData<string> Maps => [.. SceneIds.MapNames];
+
+    /// <summary>Rooms name a map by its place in the list of scenes, and so do its texts.</summary>
+    [Fact]
+    public void A_map_is_found_by_its_number_and_has_a_name_a_picture_and_music()
+    {
+        using var game = new PlayerGame();
+        var scenes = File.ReadAllLines(Path.Combine(Repository.Root, "content", "Scenes", "Order.txt"));
+        foreach (var map in SceneIds.DeathmatchMaps)
+            Check($"{map}", (int)map, "ids_mapname_", UIMusicType.TeamdeathMatchLevel);
+        foreach (var map in SceneIds.BlueprintMaps)
+            Check($"{map}", (int)map, "ids_blueprint_mapname_", UIMusicType.BlueprintLevelMusic);
+
+        void Check(string map, int level, string family, UIMusicType music)
+        {
+            Assert.Equal(map, scenes.ElementAtOrDefault(level));
+            Assert.True(LocaleService.Current!.GetString($"{family}{level}") != "", $"{map} has no text {family}{level}");
+            Assert.True(game.World.Content.Load<Sprite>($"Textures/MapIcon/Map{map}") is not null, $"{map} has no picture");
+            Assert.True(GameSoundsData.Instance.GetLevelMusic(music, level) is not null, $"{map} has no music");
+        }
+    }
+
     [Theory]
     [Provokes("Can't inject")]
     [Provokes("App.Initialize has not run")]
-    [InlineData("Farm", 10, 12)]
-    [InlineData("Forest", 10, 12)]
-    [InlineData("Subwaystation", 10, 12)]
-    [InlineData("Bank", 10, 12)]
-    [InlineData("BlueprintA", 6, 8)]
-    [InlineData("BlueprintB", 6, 8)]
-    [InlineData("BlueprintD", 6, 8)]
-    public void Teams_begin_unseen_and_reach_each_other_and_every_fight(string level, float shortest, float longest)
+    [MemberData(nameof(Maps))]
+    public void Teams_begin_unseen_and_reach_each_other_and_every_fight(string level)
     {
+        // Seconds from side to side.
+        var (shortest, longest) = Enum.TryParse<SceneIds.BlueprintDeathmatchLevels>(level, out _) ? (6, 8) : (10, 12);
         using var world = new World();
         world.LoadScene(level);
         for (var i = 0; i < 5; i++)
@@ -65,13 +86,7 @@ public sealed class LevelTests
     [Theory]
     [Provokes("Can't inject")]
     [Provokes("App.Initialize has not run")]
-    [InlineData("Farm")]
-    [InlineData("Forest")]
-    [InlineData("Subwaystation")]
-    [InlineData("Bank")]
-    [InlineData("BlueprintA")]
-    [InlineData("BlueprintB")]
-    [InlineData("BlueprintD")]
+    [MemberData(nameof(Maps))]
     public void Who_runs_and_jumps_about_neither_gets_out_nor_stuck(string level)
     {
         using var world = new World();

@@ -1,7 +1,9 @@
 using System.Text;
 using System.Text.Json;
 using System.Text.RegularExpressions;
+using Sixfold.Game.Data;
 using Sixfold.Game.Tests.Data;
+using SkiaSharp;
 using Xunit.Abstractions;
 
 namespace Sixfold.Game.Tests.Ui;
@@ -37,6 +39,23 @@ public sealed partial class LocaleFilesTests(ITestOutputHelper output)
                     missing.Add($"{id} in {Path.GetRelativePath(Repository.Root, file)}");
             }
         Assert.True(missing.Count == 0, "text_EN.json lacks " + string.Join(", ", missing));
+    }
+
+    /// <summary>Nobody could choose a file that isn't listed, and its own name is the only one that its readers know.</summary>
+    [Fact]
+    public void Every_language_is_listed_with_its_own_name()
+    {
+        Assert.Equal(OtherLanguages.Append("EN").Order(), GameSettings.AllLanguages.Select(static language => language.Code).Order());
+        Assert.All(GameSettings.AllLanguages, static language => Assert.Contains($"ids_language_{language.Code}", English.Keys));
+    }
+
+    /// <summary>Another machine may have no font that helps out.</summary>
+    [Fact]
+    public void The_games_own_fonts_have_every_letter()
+    {
+        var fonts = Directory.GetFiles(Path.Combine(Repository.Root, "content", "Fonts"), "*.?tf").Select(static file => new SKFont(SKTypeface.FromFile(file))).ToList();
+        Assert.All(OtherLanguages.Append("EN"), code => Assert.Empty(Read(code).Values.SelectMany(static text => text.EnumerateRunes())
+            .Where(letter => !Rune.IsControl(letter) && !fonts.Exists(font => font.ContainsGlyph(letter.Value))).Distinct()));
     }
 
     /// <summary>An open brace would throw in the middle of a screen.</summary>

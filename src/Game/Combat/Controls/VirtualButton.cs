@@ -2,7 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>A control that is either down or up. Only for whoever builds on the game.</summary>
+/// <summary>A control that is either down or up. Only for whoever builds on the game, which itself uses <c>PointerEvents</c>.</summary>
 public sealed class VirtualButton : VirtualControl, IPointerDown, IPointerUp
 {
     public string m_ButtonName = "";

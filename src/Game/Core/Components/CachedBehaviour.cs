@@ -2,7 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Core;
 
-/// <summary>Remembers the components that it found on its object. Only for whoever builds on the game.</summary>
+/// <summary>Remembers the components that it found on its object. Only for whoever builds on the game, which itself uses <c>Get</c>.</summary>
 public abstract class CachedBehaviour : Component
 {
     private AudioSource? audioSource;

@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Core;
 
-/// <summary>A place in double precision. Only for whoever builds on the game.</summary>
+/// <summary>A place in double precision. Only for whoever builds on the game, which itself uses <c>Vector3</c>.</summary>
 public sealed class DVector3(double x, double y, double z)
 {
     public double x = x;

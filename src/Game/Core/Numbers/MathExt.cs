@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Sixfold.Game.Core;
 
-/// <summary>Angles in degrees. Only for whoever builds on the game.</summary>
+/// <summary>Angles in degrees. Only for whoever builds on the game, which itself uses <c>MathF.IEEERemainder</c>.</summary>
 public static class MathExt
 {
     /// <summary>The heading from one place to another, from +Z over +X: 0 to 360.</summary>

@@ -3,7 +3,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Core;
 
-/// <summary>The scenes of the game: their places in its list, and what each means.</summary>
+/// <summary>The scenes of the game: their places in <c>Scenes/Order.txt</c>, and what each means.</summary>
 public static class SceneIds
 {
     public const int scenePreloader = 0;
@@ -15,6 +15,16 @@ public static class SceneIds
     public const string Lobby = "Lobby";
     public const string LevelLoader = "LevelLoader";
     public const string BattleTutorial = "Level Tutorial";
+
+    /// <summary>The maps themselves, which searches, parties and lists go through.</summary>
+    public static IReadOnlyList<TeamdeathMatchLevels> DeathmatchMaps { get; } = [.. Enum.GetValues<TeamdeathMatchLevels>().Where(static map => map > 0)];
+
+    /// <inheritdoc cref="DeathmatchMaps"/>
+    public static IReadOnlyList<BlueprintDeathmatchLevels> BlueprintMaps { get; } = [.. Enum.GetValues<BlueprintDeathmatchLevels>().Where(static map => map > 0)];
+
+    /// <summary>The scenes in which players meet.</summary>
+    public static IReadOnlyList<string> MapNames { get; } =
+        [.. DeathmatchMaps.Select(static map => map.ToString()), .. BlueprintMaps.Select(static map => map.ToString())];
 
     public static bool IsInLobby => World.Current.ActiveScene.Name == Lobby;
 

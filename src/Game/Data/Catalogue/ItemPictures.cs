@@ -9,8 +9,8 @@ public static class ItemPictures
 {
     private const string Signs = "Textures/Ui/Signs";
 
-    public static Sprite? Icon(ItemRecord item) => item.ItemType == DBItemType.Resource
-        ? ResourcesConfigs.Instance.GetIconByType(item.MoneyType)
+    public static Sprite? Icon(ItemRecord item) => item.Money != MoneyType.None
+        ? ResourcesConfigs.Instance.GetIconByType(item.Money)
         : Load(IconPath(item)) ?? Load(UnpaintedPath(item)) ?? Load($"{Signs}/{Sign(item)}");
 
     /// <summary>The light behind the icon, to be tinted; null for kinds without one.</summary>

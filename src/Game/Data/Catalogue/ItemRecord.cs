@@ -48,6 +48,9 @@ public sealed class ItemRecord : WriteableDBRecord
         set => idMoneyType = (int)value;
     }
 
+    /// <summary>The currency that it is; None for a thing, which has its price in <see cref="MoneyType"/>.</summary>
+    public MoneyType Money => ItemType == DBItemType.Resource ? MoneyType : MoneyType.None;
+
     public ItemRarity ItemRarity
     {
         get => (ItemRarity)rarity;

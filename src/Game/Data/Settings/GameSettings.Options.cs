@@ -31,7 +31,6 @@ public sealed partial class GameSettings
     [Authored] private EffectDetailType effect = EffectDetailType.High;
     [Authored] private ResolutionType resolution = ResolutionType.Full;
     [Authored] private float resolution_perc = 1;
-    [Authored] private Languages language = Languages.System;
     [Authored] private BackgroundDesign background = BackgroundDesign.Sand;
 
     /// <summary>The menu's background changed.</summary>
@@ -98,13 +97,6 @@ public sealed partial class GameSettings
         set => PlayerPrefsData.Set("ResolutionPercent", value);
     }
 
-    /// <summary>The English name of what the player chose; before that, of a language that he reads according to his system.</summary>
-    public string Language
-    {
-        get => PlayerPrefsData.GetString("Language", language == Languages.System ? LanguageFor(HostSystem.Current.ReadLanguages()) : language.ToString());
-        set => PlayerPrefsData.Set("Language", value);
-    }
-
     public BackgroundDesign BackgroundDesign
     {
         get => (BackgroundDesign)Get(Options.Background);
@@ -128,24 +120,6 @@ public sealed partial class GameSettings
         foreach (var key in (string[])["ResolutionPercent", "Quality", "Sensitivity"])
             Store.Delete(key);
     }
-
-    /// <param name="tags">The languages that somebody reads, the dearest first, such as "de", "pt-BR" or "es-419".</param>
-    internal static string LanguageFor(IEnumerable<string> tags) => tags.Select(NameOf).FirstOrDefault(static name => name is not null) ?? "English";
-
-    private static string? NameOf(string tag) => tag.Split('-')[0] switch
-    {
-        "en" => "English",
-        "ru" => "Russian",
-        "de" => "German",
-        "es" => tag is "es" or "es-ES" ? "Spanish" : "Spanish(LATAM)",
-        "fr" => "French",
-        "pt" => tag == "pt-BR" ? "Portuguese(BR)" : "Portuguese",
-        "tr" => "Turkish",
-        "th" => "Thai",
-        "ko" => "Korean",
-        "ja" => "Japanese",
-        _ => null,
-    };
 
     /// <summary>The number of what was chosen; 1 and 0 for on and off.</summary>
     public int Get(Option option) => option.Now?.Invoke() ?? option.Read(PlayerPrefsData, this);

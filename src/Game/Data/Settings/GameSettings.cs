@@ -117,11 +117,6 @@ public sealed partial class GameSettings : DataAsset, ISettings, IPoolSettings
 
     [Authored] public LocalNotificationData[] LocalNotifications { get; private set; } = [];
 
-    [Authored] private List<string> availableLanguages = [];
-
-    /// <param name="code">Compared exactly: "EN", not "en".</param>
-    public bool IsLanguageAvailable(string code) => availableLanguages.Contains(code);
-
     /// <summary>Money that was earned outside the lobby shows there later.</summary>
     public void FlyLater(MoneyType type, int count)
     {

@@ -26,5 +26,5 @@ public sealed class IapProductsSettings : DataAsset, ISettings
         [.. goldItemsList, .. gunItemsList, vipSubscription, premiumCase, killScreenMedpack, primePack, doubleArmor];
 
     /// <summary>The product that sells an item; null for what isn't sold for real money.</summary>
-    public IAPProductSettings? FindProductOf(int itemId) => GetAllProducts.Find(product => product.pack is { type: RewardType.Item, item: { } sold } && sold.id == itemId);
+    public IAPProductSettings? FindProductOf(int itemId) => GetAllProducts.Find(product => product.pack.Record?.id == itemId);
 }

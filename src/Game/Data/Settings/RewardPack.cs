@@ -2,7 +2,10 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Data;
 
-/// <summary>One reward, or what a product holds: an item or a currency, as <see cref="type"/> says.</summary>
+/// <summary>
+/// One reward, or what a product holds: money or a thing. Only content and this record know by <see cref="type"/> which of them; all others ask
+/// <see cref="Money"/> and <see cref="Record"/>.
+/// </summary>
 public record struct RewardPack
 {
     public RewardType type;
@@ -12,6 +15,12 @@ public record struct RewardPack
 
     /// <summary>Shown in place of the item's or currency's own picture.</summary>
     public Sprite? icon;
+
+    /// <summary>A place without a reward.</summary>
+    public readonly bool IsNone => type == RewardType.None;
+
+    /// <summary>The currency, also where content names the item that stands for it; None for a thing.</summary>
+    public readonly MoneyType Money => type == RewardType.Resource ? resource : Record?.Money ?? MoneyType.None;
 
     /// <summary>The item; null for money.</summary>
     public readonly ItemRecord? Record => type == RewardType.Item && item != null ? DBManager.itemTable.GetRecordById<ItemRecord>(item.id) : null;

@@ -20,8 +20,8 @@ public sealed class CaseContents : DIBehaviour
         var known = loot.Select(entry => (Entry: loot.First(one => one.itemId == entry.itemId), Item: DBManager.itemTable.GetRecordById<ItemRecord>(entry.itemId)))
             .Where(static one => one.Item is not null)
             .Select(one => (one.Entry, Item: one.Item!, IsPremium: products.gunItemsList.Exists(gun => gun.pack.item?.id == one.Item!.id)));
-        return known.OrderBy(static one => one.Item.ItemRarity == ItemRarity.Exotic ? 2 : one.Item.ItemType == DBItemType.Resource ? 3 : one.IsPremium ? 1 : 0)
-            .ThenBy(static one => one.Item.ItemRarity is not ItemRarity.Exotic and var rarity && one.Item.ItemType != DBItemType.Resource ? PlaceOf(rarity) : 0)
+        return known.OrderBy(static one => one.Item.ItemRarity == ItemRarity.Exotic ? 2 : one.Item.Money != MoneyType.None ? 3 : one.IsPremium ? 1 : 0)
+            .ThenBy(static one => one.Item.ItemRarity is not ItemRarity.Exotic and var rarity && one.Item.Money == MoneyType.None ? PlaceOf(rarity) : 0)
             .Select(static one => (one.Entry, one.IsPremium));
     }
 

@@ -60,8 +60,8 @@ internal static class CaseDraw
         });
         if (gold > 0)
             GameSettings.Instance.FlyLater(MoneyType.HardCurrency, gold);
-        else if (item.ItemType == DBItemType.Resource)
-            GameSettings.Instance.FlyLater(item.MoneyType, drawn.count);
+        else if (item.Money is not MoneyType.None and var money)
+            GameSettings.Instance.FlyLater(money, drawn.count);
         return last.Value = new CaseDrop(box.id, drawn, item, gold);
     }
 

@@ -41,8 +41,8 @@ public sealed class CaseItemView : DIBehaviour
     public void Show(ItemRecord item, int count, Sprite? picture = null)
     {
         App.Inject(this);
-        var isMoney = item.ItemType == DBItemType.Resource;
-        var color = isMoney ? ResourcesConfigs.Instance.GetColorByType(item.MoneyType) : RarityColors.Instance.GetColorByType(item.ItemRarity);
+        var isMoney = item.Money != MoneyType.None;
+        var color = isMoney ? ResourcesConfigs.Instance.GetColorByType(item.Money) : RarityColors.Instance.GetColorByType(item.ItemRarity);
         ShowModel(item, color);
         ShowPicture(item, picture);
         foreach (var image in rarityImages)
@@ -82,7 +82,7 @@ public sealed class CaseItemView : DIBehaviour
         viewGroup.SafeSetActive(isFlat);
         if (!isFlat)
             return;
-        itemImage?.Sprite = picture ?? (item.ItemType == DBItemType.Resource ? ResourcesConfigs.Instance.GetPictureByType(item.MoneyType) : ItemPictures.Icon(item));
+        itemImage?.Sprite = picture ?? (item.Money is not MoneyType.None and var money ? ResourcesConfigs.Instance.GetPictureByType(money) : ItemPictures.Icon(item));
         var glow = item.ItemRarity == ItemRarity.Common ? null : ItemPictures.Glow(item);
         itemGlowImage?.Enabled = glow is not null;
         itemGlowImage?.Sprite = glow;

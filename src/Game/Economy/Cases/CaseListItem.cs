@@ -43,8 +43,8 @@ public sealed class CaseListItem : DIBehaviour
         ShowPicture(item, entry);
         ShowCount(item, entry.count);
         collectionIcon.ShowCollection(item.collectionId);
-        var color = item.ItemType == DBItemType.Resource
-            ? ResourcesConfigs.Instance.GetSubColorByType(item.MoneyType)
+        var color = item.Money is not MoneyType.None and var money
+            ? ResourcesConfigs.Instance.GetSubColorByType(money)
             : RarityColors.Instance.GetColorByType(item.ItemRarity);
         foreach (var part in rarityImages)
             part.Color = color with { A = part.Color.A };
@@ -81,7 +81,7 @@ public sealed class CaseListItem : DIBehaviour
     {
         var glow = ItemPictures.Glow(item);
         image?.Enabled = crosshairInspect?.ShowItem(item) is not true;
-        image?.Sprite = item.ItemType == DBItemType.Resource ? World.Content.Load<Sprite>(entry.iconPath) : ItemPictures.Icon(item);
+        image?.Sprite = item.Money != MoneyType.None ? World.Content.Load<Sprite>(entry.iconPath) : ItemPictures.Icon(item);
         glowImage?.Enabled = glow is not null;
         glowImage?.Sprite = glow;
         glowImage?.Color = RarityColors.Instance.GetSubColorByType(item.ItemRarity);
@@ -89,7 +89,7 @@ public sealed class CaseListItem : DIBehaviour
 
     private void ShowCount(ItemRecord item, int count)
     {
-        countGroup.SafeSetActive(item.ItemType == DBItemType.Resource || Belongings.ChargesOf(item) is not null);
+        countGroup.SafeSetActive(item.Money != MoneyType.None || Belongings.ChargesOf(item) is not null);
         countText.Write(string.Create(CultureInfo.InvariantCulture, $"x{count}"));
     }
 }

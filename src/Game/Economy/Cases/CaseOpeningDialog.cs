@@ -97,7 +97,7 @@ public sealed class CaseOpeningDialog : BaseViewController
         Dispatch(NotificationType.ShowAllDialogs);
         Dispatch(NotificationType.SelectLobbyCamera, SelectLobbyCameraParams.Get(LobbyCameraType.LobbyCamera));
         // Money has its own flights.
-        if (drop is { IsDuplicate: false, Item: { ItemType: not DBItemType.Resource } item })
+        if (drop is { IsDuplicate: false, Item: { Money: MoneyType.None } item })
             Dispatch(NotificationType.StartFlyItem, new NotificationParams(new object[] { item.id, drop.Entry.count }));
         CloseItself(instant: true);
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.CaseOpeningDialog, false));

@@ -1,6 +1,5 @@
 using Sixfold.Engine;
 using Sixfold.Game.Data;
-using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Economy;
 
@@ -23,9 +22,8 @@ public sealed class DailyRewardsSetting : DataAsset
     public DailyRewardPack GetDailyRewardsForDay(int day) => dailyRewards.Find(reward => reward.day == day);
 
     /// <summary>Counts a new day, once for each date, and gives the player what it brings. Its coins fly when the money shows next.</summary>
-    /// <param name="player">The player who gets it.</param>
     /// <param name="now">UTC.</param>
-    public bool TryBeginDay(IPlayerDataService player, DateTime now)
+    public bool TryBeginDay(DateTime now)
     {
         var (user, settings) = (UserDBManager.user.Current, GameSettings.Instance);
         if (MaxDays == 0 || user.totalGamePlayCount < settings.OpenDailyRewardsScreenAfter || (user.currentDayForReward != 0 && user.lastLoginDate.Date == now.Date))
@@ -47,7 +45,7 @@ public sealed class DailyRewardsSetting : DataAsset
             user.currentDayForReward++;
             user.lastLoginDate = now;
             user.Save();
-            RewardPacks.Grant(GetDailyRewardsForDay(user.currentDayForReward).commonReward, player, settings);
+            RewardPacks.Grant(GetDailyRewardsForDay(user.currentDayForReward).commonReward, settings);
         });
         return true;
     }

@@ -45,7 +45,7 @@ public sealed class BattleSeasonItem : CellView
     /// <summary>The place of the level's first reward of the pass; -1 when it has none.</summary>
     public int GetPositionVipItemExist()
     {
-        var found = BattleLevelConditions.VIPRewards.FindIndex(reward => reward.type != RewardType.None);
+        var found = BattleLevelConditions.VIPRewards.FindIndex(static reward => !reward.IsNone);
         return found < 0 ? -1 : BattleLevelConditions.commonRewards.Count + found;
     }
 
@@ -54,7 +54,7 @@ public sealed class BattleSeasonItem : CellView
     /// <param name="position">Of the reward in the level, from 0.</param>
     public void Choose(int position)
     {
-        if (position < ready_views.Length && position < item_icons.Count && ready_views[position].reward_pack_info.type != RewardType.None)
+        if (position < ready_views.Length && position < item_icons.Count && !ready_views[position].reward_pack_info.IsNone)
             OnActiveItemClick?.Invoke(ready_views[position]);
     }
 
@@ -67,8 +67,8 @@ public sealed class BattleSeasonItem : CellView
             {
                 reward_pack_info = rewards[i],
                 icons_src_info = rewards[i].GetIconInfo(),
-                res_record = rewards[i].type == RewardType.Resource
-                    ? DBManager.itemTable.GetRecordsByType(DBItemType.Resource).FirstOrDefault(item => item.MoneyType == rewards[i].resource)
+                res_record = rewards[i].Money is not MoneyType.None and var money
+                    ? DBManager.itemTable.FirstOrDefault(item => item.Money == money)
                     : null,
                 view = item_icons[position],
                 level = CurrentLevel,

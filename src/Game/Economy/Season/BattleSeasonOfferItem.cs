@@ -47,7 +47,7 @@ public sealed class BattleSeasonOfferItem : DIBehaviour
         var shown = 0;
         foreach (var level in levels[..(first + 1)].Reverse().Concat(levels[(first + 1)..]))
             foreach (var reward in level.VIPRewards)
-                if (shown < count && reward.type == RewardType.Item && !IsHaveReward(reward))
+                if (shown < count && reward is { IsNone: false, Money: MoneyType.None } && !IsHaveReward(reward))
                 {
                     reward_views[shown].levelText.Write(level.level.ToString(CultureInfo.InvariantCulture));
                     reward_views[shown++].ShowReward(reward);

@@ -54,7 +54,7 @@ public sealed class BattleSeasonRewardIconView : DIBehaviour
     /// <summary>For the button of a reward that is ready.</summary>
     public void StartTakingReward()
     {
-        if (reward_info is not { reward_pack_info.type: not RewardType.None } info || !IsReady(info))
+        if (reward_info is not { reward_pack_info.IsNone: false } info || !IsReady(info))
             return;
         UISoundType.DefaultButtonClick.Play();
         if (info.Item is { } item && Belongings.IsDuplicate(item))
@@ -66,8 +66,8 @@ public sealed class BattleSeasonRewardIconView : DIBehaviour
             return;
         UISoundType.BattleSeasonRewardGet.Play();
         ShowState();
-        if (info.reward_pack_info.type == RewardType.Resource)
-            MoneyFlight.Start(info.reward_pack_info.resource, info.reward_pack_info.count, Transform);
+        if (info.reward_pack_info.Money is not MoneyType.None and var money)
+            MoneyFlight.Start(money, info.reward_pack_info.count, Transform);
         else if (drop is not null)
             CaseOpeningData.OfSeason(drop).Show(hidesDialogs: true);
         else if (info.Item is { } thing)
@@ -77,18 +77,16 @@ public sealed class BattleSeasonRewardIconView : DIBehaviour
     /// <returns>False when there is nothing to take, or no longer.</returns>
     public bool TakeReward()
     {
-        if (reward_info is not { reward_pack_info.type: not RewardType.None } info)
+        if (reward_info is not { reward_pack_info.IsNone: false } info)
             return false;
         var pack = info.reward_pack_info;
         drop = null;
         return SeasonRewards.TryTake(player_data_service, info, () =>
         {
-            if (pack.type == RewardType.Resource)
-                player_data_service.AddCurrency(pack.resource, pack.count);
-            else if (DBManager.chestTable.GetRecordByItemId(info.Item?.id ?? 0) is { } box)
+            if (DBManager.chestTable.GetRecordByItemId(info.Item?.id ?? 0) is { } box)
                 drop = CaseDraw.Settle(box, products_data, pack.count);
-            else if (info.Item is { } item)
-                Belongings.Give(item, pack.count);
+            else
+                Belongings.Give(pack);
         });
     }
 

@@ -20,7 +20,7 @@ internal static class SeasonRewards
 
     /// <summary>The player has a reward to take.</summary>
     public static bool IsAnyWaiting(IPlayerDataService player) => BattleSeasonSetting.Instance.Levels.Any(level =>
-        level.commonRewards.Concat(level.VIPRewards).Index().Any(reward => reward.Item.type != RewardType.None
+        level.commonRewards.Concat(level.VIPRewards).Index().Any(reward => !reward.Item.IsNone
             && IsOpen(level.level, isVip: reward.Index >= level.commonRewards.Count) && !IsTaken(player, level.level, reward.Index)));
 
     /// <param name="give">Runs inside the step that marks the reward as taken.</param>

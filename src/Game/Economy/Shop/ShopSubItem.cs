@@ -43,7 +43,7 @@ public class ShopSubItem : DIBehaviour
     private (MoneyType Type, int Count) Money => (Settings, IAPsettings) switch
     {
         ({ } exchange, _) => (exchange.SellCurrency, exchange.SellCount),
-        (_, { pack: { type: RewardType.Resource } pack }) => (pack.resource, pack.count),
+        (_, { } product) => (product.pack.Money, product.pack.count),
         _ => default,
     };
 
@@ -78,7 +78,7 @@ public class ShopSubItem : DIBehaviour
         if (Settings is { } exchange)
             Purchase.Of(exchange, playerDataService).Start(playerDataService, OnExchanged);
         else if (IAPsettings is { } product)
-            storeService.Offer(product.ProductID, product.pack.type == RewardType.Resource ? StartFlyResources : TellAndGo);
+            storeService.Offer(product.ProductID, product.pack.Money != MoneyType.None ? StartFlyResources : TellAndGo);
     }
 
     public void CheckIAPProducts()

@@ -55,8 +55,8 @@ internal sealed class ProductGoods(IapProductsSettings products, OffersSettings 
             player.AddSeasonPremium();
         else if (productId == products.season_premium_plus.ProductID)
             GiveLargePass();
-        else if (FindPack(productId) is { type: RewardType.Resource } money)
-            player.AddCurrency(money.resource, money.count);
+        else if (FindPack(productId) is { Money: not MoneyType.None } money)
+            Belongings.Give(money);
         else if (FindItem(productId) is ({ } item, var count))
             GiveItem(item, count, purpose);
         else
@@ -123,5 +123,5 @@ internal sealed class ProductGoods(IapProductsSettings products, OffersSettings 
     private RewardPack? FindPack(string productId) => products.GetAllProducts.Find(product => product.ProductID == productId)?.pack;
 
     private (ItemRecord? Item, int Count) FindItem(string productId) =>
-        FindPack(productId) is { type: RewardType.Item, item: { } item } pack ? (DBManager.itemTable.GetRecordById<ItemRecord>(item.id), pack.count) : default;
+        FindPack(productId) is { } pack ? (pack.Record, pack.count) : default;
 }

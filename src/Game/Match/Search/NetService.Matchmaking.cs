@@ -18,12 +18,8 @@ public sealed partial class NetService
         RoomCodes.Level, RoomCodes.Mode, RoomCodes.IsClosed, RoomCodes.Token, RoomCodes.Rank, RoomCodes.Reserved, RoomCodes.StartTime, RoomCodes.State,
     ];
 
-    private readonly MapRotation deathmatchMaps = new(
-        (int)SceneIds.TeamdeathMatchLevels.Farm, (int)SceneIds.TeamdeathMatchLevels.Forest,
-        (int)SceneIds.TeamdeathMatchLevels.Subwaystation, (int)SceneIds.TeamdeathMatchLevels.Bank);
-
-    private readonly MapRotation blueprintMaps = new(
-        (int)SceneIds.BlueprintDeathmatchLevels.BlueprintA, (int)SceneIds.BlueprintDeathmatchLevels.BlueprintB, (int)SceneIds.BlueprintDeathmatchLevels.BlueprintD);
+    private readonly MapRotation deathmatchMaps = new([.. SceneIds.DeathmatchMaps.Cast<int>()]);
+    private readonly MapRotation blueprintMaps = new([.. SceneIds.BlueprintMaps.Cast<int>()]);
 
     public bool FirstCreate { get; set; }
 

@@ -22,12 +22,6 @@ public sealed class SearchMatchDialog : BaseViewController
     public SceneObject? default_bg;
     public SceneObject? blueprint_bg;
 
-    /// <summary>Pictures named like their maps.</summary>
-    public List<SceneObject> map_screens = [];
-
-    /// <inheritdoc cref="map_screens"/>
-    public List<SceneObject> _blueprint_map_screens = [];
-
     public SceneObject? lookingFrame;
     public SceneObject? mapFrame;
     public SceneObject? foundFrame;
@@ -56,6 +50,12 @@ public sealed class SearchMatchDialog : BaseViewController
     [Inject] private readonly IMatchLauncherService matchLauncher = null!;
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
+
+    /// <summary>Pictures named like their maps.</summary>
+    public List<SceneObject> map_screens { get; private set; } = [];
+
+    /// <inheritdoc cref="map_screens"/>
+    public List<SceneObject> _blueprint_map_screens { get; private set; } = [];
 
     private GameModes _gameMode;
     private Routine? roulette;
@@ -128,6 +128,8 @@ public sealed class SearchMatchDialog : BaseViewController
         foundFrame.SafeSetActive(false);
         darkerFrame.SafeSetActive(false);
         globeAnim.SafeSetActive(true);
+        map_screens = MakeScreens(SceneIds.DeathmatchMaps, _mapPlacer);
+        _blueprint_map_screens = MakeScreens(SceneIds.BlueprintMaps, _blueprint_map_placer);
         Cache.LoadFolder<Sprite>(WeaponTable.WeaponSolidIconsPath);
         StartRoutine(CountSeconds());
         if (regionField.Exists())
@@ -155,6 +157,22 @@ public sealed class SearchMatchDialog : BaseViewController
     private static string NameOf(GameModes mode, int level) => mode == GameModes.Blueprint
         ? ((SceneIds.BlueprintDeathmatchLevels)level).ToString()
         : ((SceneIds.TeamdeathMatchLevels)level).ToString();
+
+    private Sprite? FindPicture(string name) => World.Content.Load<Sprite>($"Textures/MapIcon/{name}");
+
+    private List<SceneObject> MakeScreens<TMap>(IEnumerable<TMap> maps, CanvasGroup? placer)
+    {
+        var made = new List<SceneObject>();
+        if (_mapIcon.Exists() && placer.Exists())
+            foreach (var map in maps)
+            {
+                var screen = _mapIcon.Copy(placer.Transform);
+                (screen.Owner.Name, screen.Sprite) = ($"{map}", FindPicture($"Map{map}"));
+                screen.Owner.SetActive(false);
+                made.Add(screen.Owner);
+            }
+        return made;
+    }
 
     /// <param name="chosen">The map that the player asked for; null for any.</param>
     private void Show(GameModes mode, string? chosen = null)
@@ -219,7 +237,7 @@ public sealed class SearchMatchDialog : BaseViewController
         mapFrame.SafeSetActive(true);
         if (!_mapIcon.Exists())
             return;
-        _mapIcon.Sprite = World.Content.Load<Sprite>("Textures/MapIcon/" + (_gameMode == GameModes.Zombie ? $"{(SceneIds.ZombieGameLevels)level}" : "Map" + NameOf(_gameMode, level)));
+        _mapIcon.Sprite = _gameMode == GameModes.Zombie ? FindPicture($"{(SceneIds.ZombieGameLevels)level}") : FindPicture("Map" + NameOf(_gameMode, level));
         _mapIcon.Owner.SetActive(_mapIcon.Sprite.Exists());
     }
 

@@ -2,7 +2,7 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Services;
 
-/// <summary>Only for whoever builds on the game.</summary>
+/// <summary>Only for whoever builds on the game, which itself uses <c>IAdvertisementService</c>.</summary>
 public sealed class AdsRequestNotificationParams : NotificationParams
 {
     public AdvertisementType AdType { get; private init; }

@@ -1,5 +1,5 @@
 namespace Sixfold.Game.Ui;
 
 /// <inheritdoc/>
-/// <remarks>Only for whoever builds on the game.</remarks>
+/// <remarks>Only for whoever builds on the game, which itself uses <c>RectTransform.Changed</c>.</remarks>
 public sealed class CanvasEventListener : RectListener<CanvasEventListener>;

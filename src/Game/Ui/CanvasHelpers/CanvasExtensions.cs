@@ -3,7 +3,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Only for whoever builds on the game.</summary>
+/// <summary>Only for whoever builds on the game, which itself uses <c>Camera.WorldToScreen</c>.</summary>
 public static class CanvasExtensions
 {
     /// <summary>Where a point of the 3D world appears on the canvas, seen from its centre.</summary>

@@ -2,7 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Tells others what happens to its rectangle. Only for whoever builds on the game.</summary>
+/// <summary>Tells others what happens to its rectangle. Only for whoever builds on the game, which itself uses <c>RectTransform.Changed</c>.</summary>
 /// <typeparam name="TSelf">The class itself: listeners get to know who tells.</typeparam>
 public abstract class RectListener<TSelf> : Component where TSelf : RectListener<TSelf>
 {

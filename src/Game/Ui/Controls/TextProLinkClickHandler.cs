@@ -2,7 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Opens the links of a text in the player's browser. Only for whoever builds on the game.</summary>
+/// <summary>Opens the links of a text in the player's browser. Only for whoever builds on the game, which itself uses <c>Links</c>.</summary>
 public sealed class TextProLinkClickHandler : Component, IPointerClick
 {
     private Label? text_mesh;

@@ -2,7 +2,10 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Lets a charm hang rigidly from its weapon: takes the physics from all links of its chain. Only for whoever builds on the game.</summary>
+/// <summary>
+/// Lets a charm hang rigidly from its weapon: takes the physics from all links of its chain.
+/// Only for whoever builds on the game, which itself uses <c>WeaponDecoration</c>.
+/// </summary>
 public sealed class AddCharmForce : Component
 {
     protected override void OnCreate()

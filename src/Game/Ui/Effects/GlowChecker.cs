@@ -3,7 +3,7 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Gives a camera the glow of weapons, if the player wants it. Only for whoever builds on the game.</summary>
+/// <summary>Gives a camera the glow of weapons, if the player wants it. Only for whoever builds on the game, which itself uses <c>CameraPicture</c>.</summary>
 public sealed class GlowChecker : Component
 {
     public Camera? camera;

@@ -3,7 +3,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Turns its object about the upright axis. Only for whoever builds on the game.</summary>
+/// <summary>Turns its object about the upright axis. Only for whoever builds on the game, which itself uses <c>ClipPlayer</c>.</summary>
 public sealed class RotateObjectSimple : Component
 {
     /// <summary>Degrees a second.</summary>

@@ -35,21 +35,7 @@ public sealed partial class LocaleService : Service, ILocaleService
         base.Run();
         current.Value = this;
         (_locales, _defaultLocales, LocalizedFieldAction) = ([], [], []);
-        SupportedLanguages = new OrderedDictionary<string, string>
-        {
-            ["English"] = "EN",
-            ["Russian"] = "RU",
-            ["German"] = "DE",
-            ["Spanish"] = "ES",
-            ["French"] = "FR",
-            ["Spanish(LATAM)"] = "ES(LATAM)",
-            ["Portuguese"] = "PT",
-            ["Portuguese(BR)"] = "PT(BR)",
-            ["Turkish"] = "TR",
-            ["Thai"] = "TH",
-            ["Korean"] = "KO",
-            ["Japanese"] = "JA",
-        };
+        SupportedLanguages = new(GameSettings.AllLanguages.Select(static language => KeyValuePair.Create(language.Name, language.Code)));
         foreach (var locale in Read("EN") ?? [])
             _defaultLocales[locale.LocaleId] = locale;
         Log("Default Language changed: English");

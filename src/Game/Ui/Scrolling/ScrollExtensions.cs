@@ -3,7 +3,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Only for whoever builds on the game.</summary>
+/// <summary>Only for whoever builds on the game, which itself uses <c>ScrollManager</c>.</summary>
 public static class ScrollExtensions
 {
     /// <summary>Brings a thing inside the content to the view's pivot, along the axes that the view scrolls.</summary>

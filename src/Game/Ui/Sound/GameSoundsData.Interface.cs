@@ -101,6 +101,8 @@ public sealed partial class GameSoundsData
         (UIMusicType.TeamdeathMatchLevel, 5) => mapMusic_Forest,
         (UIMusicType.TeamdeathMatchLevel, 6) => mapMusic_SubwayStation,
         (UIMusicType.TeamdeathMatchLevel, 7) => mapMusic_Bank,
+        // That of any other is called like its map.
+        (UIMusicType.TeamdeathMatchLevel, _) => World.Current.Content.Load<AudioClip>($"Music/mapMusic_{(SceneIds.TeamdeathMatchLevels)level}"),
         (UIMusicType.ZombieGameLevel, 8) => mapMusic_Zombie,
         (UIMusicType.BlueprintLevelMusic, 8) => mapMusic_BlueprintA,
         (UIMusicType.BlueprintLevelMusic, 9) => mapMusic_BlueprintB,

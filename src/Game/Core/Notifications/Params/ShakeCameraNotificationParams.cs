@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Core;
 
-/// <summary>Only for whoever builds on the game.</summary>
+/// <summary>Only for whoever builds on the game, which itself uses <c>CameraController.Shake</c>.</summary>
 public sealed class ShakeCameraNotificationParams : NotificationParams
 {
     /// <summary>Seconds.</summary>

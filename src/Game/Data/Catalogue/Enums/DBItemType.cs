@@ -1,5 +1,6 @@
 namespace Sixfold.Game.Data;
 
+/// <summary>What an item is. <c>Belongings</c> knows how each kind is given, and <c>ItemPictures</c> how it looks.</summary>
 public enum DBItemType
 {
     WeaponUpgrade = 0,

@@ -1,5 +1,6 @@
 namespace Sixfold.Game.Data;
 
+/// <summary>What content can give to players who have chosen none. All that they can choose are <see cref="GameSettings.AllLanguages"/>.</summary>
 public enum Languages
 {
     System = -1,
