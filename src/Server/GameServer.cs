@@ -63,7 +63,7 @@ public sealed class GameServer : IAsyncDisposable
             {
                 [OnlineService.Rooms] = rooms,
                 [OnlineService.Chat] = new ChatHub(options.LinesAtOnce),
-                [OnlineService.Voice] = new RoomHub(new RoomRules(), isOnline: true) { Admits = rooms.MayTalkIn },
+                [OnlineService.Voice] = new RoomHub(new RoomRules { AreRoomsForAll = true }, isOnline: true) { Admits = rooms.MayTalkIn },
             });
             if (!realtime.Start(options.Port))
                 throw new IOException(DescribeTaken(options.Port));

@@ -39,6 +39,7 @@ public sealed record GameServerOptions
         // Nobody has more grenades in the air: they burst sooner than the hand throws the next ones.
         MemberObjects = new Dictionary<string, int> { ["Characters/Match/Player"] = 1, ["Items/Thrown/Grenade"] = 8 },
         MasterEvents = [100, 101],
+        WaitingEvent = 102,
         UserIdProperty = "PLFB",
         TeamProperty = "TM",
     };

@@ -182,7 +182,11 @@ internal sealed class UdpHost : INetEventListener
         }
     }
 
-    void INetEventListener.OnMessageDelivered(NetPeer peer, object userData) => ((Receipt)userData).HasArrived = true;
+    void INetEventListener.OnMessageDelivered(NetPeer peer, object userData)
+    {
+        ((Receipt)userData).HasArrived = true;
+        (peer.Tag as UdpSession)?.Confirm();
+    }
 
     void INetEventListener.OnPeerDisconnected(NetPeer peer, DisconnectInfo disconnectInfo)
     {
@@ -419,7 +423,7 @@ internal sealed class UdpHost : INetEventListener
             Drop(session, DisconnectCause.Refused);
         else if (peer.GetPacketsCountInReliableQueue(0, true) + peer.GetPacketsCountInReliableQueue(1, true) > MaxWaitingMessages)
             Drop(session, DisconnectCause.Lost, "doesn't keep up");
-        else if (session.ConfirmsNothing(patience: 2 * UdpLink.SilenceLimit))
+        else if (session.CountDeafTime(TickInterval) > 2 * UdpLink.SilenceLimit)
             Drop(session, DisconnectCause.Banned, "confirms nothing");
 
         OpenLate(session);

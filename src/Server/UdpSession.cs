@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net;
 using LiteNetLib;
@@ -14,8 +13,8 @@ internal sealed class UdpSession(NetPeer peer, IPAddress home, Hello hello, Secu
     /// <summary>Bytes to each receiver up to which an answer costs nothing: it is hardly more than the packet that brings it.</summary>
     private const int ShortAnswer = 300;
 
-    /// <summary>Milliseconds. One message in each such time asks for a receipt.</summary>
-    private const int ReceiptInterval = 1000;
+    /// <summary>For messages whose arrival nobody else asks about.</summary>
+    private static readonly Receipt Unread = new();
 
     private readonly long start = Stopwatch.GetTimestamp();
 
@@ -23,10 +22,9 @@ internal sealed class UdpSession(NetPeer peer, IPAddress home, Hello hello, Secu
     private (int Messages, long Bytes) price;
     private bool isPaid;
 
-    /// <summary>The receipts that haven't come, the oldest first.</summary>
-    private readonly ConcurrentQueue<Receipt> owed = new();
-    private long nextReceipt;
-    private long lastConfirmed;
+    /// <summary>Messages that were sent and aren't confirmed.</summary>
+    private int underWay;
+    private volatile bool hasConfirmed;
 
     public NetPeer Peer { get; } = peer;
 
@@ -107,39 +105,46 @@ internal sealed class UdpSession(NetPeer peer, IPAddress home, Hello hello, Secu
     }
 
     public override void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null) =>
-        Channel.Send(message, delivery, receipt ?? AskForReceipt(delivery));
+        Channel.Send(message, delivery, Watch(delivery, receipt));
 
-    public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) => Channel.SendOpenly(message, delivery, AskForReceipt(delivery));
+    public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) => Channel.SendOpenly(message, delivery, Watch(delivery, null));
+
+    /// <summary>One of the messages has arrived.</summary>
+    public void Confirm()
+    {
+        hasConfirmed = true;
+        Interlocked.Decrement(ref underWay);
+    }
 
     /// <summary>
-    /// The client shows that it is there, but confirms nothing. What it is sent would be sent again and again, and fill the server's line and
-    /// memory. On a slow line some receipt comes all the same.
+    /// A client that shows signs of life but confirms nothing would be sent the same again and again, which fills the server's line and memory. On a
+    /// slow line something arrives all the same, and one that is gone gives no sign of life.
     /// </summary>
-    /// <param name="patience">Milliseconds.</param>
-    public bool ConfirmsNothing(long patience)
+    /// <param name="passed">Milliseconds since the last call.</param>
+    /// <returns>For how many milliseconds it has confirmed nothing.</returns>
+    public int CountDeafTime(int passed)
     {
-        while (owed.TryPeek(out var oldest) && oldest.HasArrived && owed.TryDequeue(out _))
-            lastConfirmed = Environment.TickCount64;
+        var pace = Channel.Pace;
+        if (hasConfirmed || Volatile.Read(ref underWay) == 0)
+            pace.DeafTime = 0;
+        else if (!Channel.IsFull)
+            // Otherwise the server itself may have refused the receipts.
+            pace.DeafTime += passed;
 
-        return !owed.IsEmpty && Environment.TickCount64 - lastConfirmed > patience;
+        hasConfirmed = false;
+        return pace.DeafTime;
     }
 
     /// <summary>Short answers that other clients have made necessary aren't counted against this one.</summary>
     private bool Pay() => (IsAnswering && price.Bytes <= (long)ShortAnswer * price.Messages) || share.Take(Home, Key, price.Messages, price.Bytes);
 
-    private Receipt? AskForReceipt(Delivery delivery)
+    private Receipt? Watch(Delivery delivery, Receipt? receipt)
     {
-        var now = Environment.TickCount64;
-        if (delivery == Delivery.Fleeting || now < nextReceipt)
-            return null;
+        if (delivery == Delivery.Fleeting)
+            return receipt;
 
-        nextReceipt = now + ReceiptInterval;
-        if (owed.IsEmpty)
-            lastConfirmed = now;
-
-        var receipt = new Receipt();
-        owed.Enqueue(receipt);
-        return receipt;
+        Interlocked.Increment(ref underWay);
+        return receipt ?? Unread;
     }
 
     private void Postpone(byte[]? message)

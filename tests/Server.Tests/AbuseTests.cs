@@ -74,6 +74,32 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         Assert.True(Try<Done>(client, done => client.SetUserData("key 0", "short", false, done)).IsSuccess);
     }
 
+    /// <summary>Where all players seem to have one address, each connection counts for itself, but not for what stays.</summary>
+    [Fact]
+    public async Task Many_connections_of_one_address_do_not_fill_the_disk()
+    {
+        var folder = Directory.CreateTempSubdirectory("sixfold-shared-").FullName;
+        var stored = 0;
+        await using (var shared = await GameServer.Start(new GameServerOptions { DataFolder = folder, Port = 0, BackendPort = 0, IsAddressShared = true }))
+        {
+            shared.LimitStore(isFull: false);
+            var value = new string('x', 980_000);
+            for (var isFull = false; !isFull && stored < 100;)
+            {
+                using var client = new BackendClient(shared.BackendAddress);
+                Ask<LoginAnswer>(client, done => client.LoginWithDevice(Device($"shared {stored}"), create: true, done));
+                for (var key = 0; key < 4 && !isFull; key++)
+                {
+                    isFull = !Try<Done>(client, done => client.SetUserData($"{key}", value, false, done)).IsSuccess;
+                    stored += isFull ? 0 : 1;
+                }
+            }
+        }
+
+        Directory.Delete(folder, recursive: true);
+        Assert.InRange(stored, 50, 99);
+    }
+
     [Fact]
     public void Beginnings_of_messages_do_not_pile_up()
     {
@@ -219,6 +245,52 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         {
             honest.Client.Poll();
             pest.Client.Poll();
+        }
+    }
+
+    [Fact]
+    public void Nobody_gets_a_new_body_again_and_again()
+    {
+        using var honest = new RoomPlayer(server, "bodies-a").Connect().Create("bodies");
+        using var pest = new RoomPlayer(server, "bodies-b").Connect().Join("bodies");
+        var start = Stopwatch.GetTimestamp();
+        var made = 0;
+        Wait.For(5, () =>
+        {
+            for (; made < 4 * Stopwatch.GetElapsedTime(start).TotalSeconds; made++)
+                pest.Client.Destroy(pest.Client.Create("Characters/Match/Player", Vector3.Zero, Quaternion.Identity)!);
+
+            honest.Client.Poll();
+            pest.Client.Poll();
+        });
+        Assert.InRange(honest.Heard.Count(text => text.StartsWith("object")), 2, 4);
+    }
+
+    [Fact]
+    public void Calls_for_things_that_never_come_take_little_memory_and_nobody_elses_place()
+    {
+        using var honest = new RoomPlayer(server, "never-a").Connect().Create("never");
+        using var pest = new RoomPlayer(server, "never-b").Connect().Join("never");
+        using var friend = new RoomPlayer(server, "never-c").Connect().Join("never");
+        const int id = 7;
+        var (lie, word) = (pest.Client.AddSceneView(id, new RoomPlayer.Item(pest)), friend.Client.AddSceneView(id, new RoomPlayer.Item(friend)));
+        for (var time = 0; time < 100; time++)
+            pest.Client.Call(lie, "Lie", CallTarget.Others, new string('x', 1000));
+        pest.Client.RaiseEvent(1);
+        Wait.Until(() => honest.Heard.Any(text => text.StartsWith("event 1")), Poll);
+        friend.Client.Call(word, "Word", CallTarget.Others);
+        friend.Client.RaiseEvent(2);
+        Wait.Until(() => honest.Heard.Any(text => text.StartsWith("event 2")), Poll);
+
+        honest.Client.AddSceneView(id, new RoomPlayer.Item(honest));
+        Wait.Until(() => honest.Heard.Any(text => text.StartsWith("call Word")), Poll);
+        Assert.InRange(honest.Heard.Count(text => text.StartsWith("call Lie")), 5, 20);
+
+        void Poll()
+        {
+            honest.Client.Poll();
+            pest.Client.Poll();
+            friend.Client.Poll();
         }
     }
 
@@ -631,6 +703,40 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         public override void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null) { }
 
         public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) { }
+    }
+
+    [Fact]
+    public void Who_shows_only_that_he_is_there_is_let_go_and_kept_out_and_nobody_on_a_bad_line_is()
+    {
+        using var network = new BadNetwork(server.Server.Address.Port) { Delay = 300, Trouble = 0.3 };
+        using var slow = new ChatPlayer(server, "mute-a").Connect(network.Address);
+        using var friend = new ChatPlayer(server, "mute-b").Connect();
+        var pest = new LetterReader(server, "mutepest");
+        Wait.Until(() => pest.IsLetIn, pest.Step);
+        pest.IsDeaf = true;
+        var (start, said) = (Stopwatch.GetTimestamp(), 0);
+        Wait.Until(() => pest.Fault is not null, Poll, seconds: 30);
+        Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 8, 20);
+        pest.Kill();
+
+        pest = new LetterReader(server, "mutepest");
+        Wait.Until(() => pest.Fault is not null, Poll);
+        pest.Kill();
+        Wait.Until(() => slow.Heard.Count(line => line.Contains("still there")) == said, Poll);
+        Assert.True(said > 20);
+
+        void Poll()
+        {
+            if (pest.IsDeaf && said < 4 * Stopwatch.GetElapsedTime(start).TotalSeconds)
+            {
+                friend.Client.SendPrivate(pest.User, "are you there?");
+                friend.Client.SendPrivate(slow.Id, $"still there {said++}");
+            }
+
+            slow.Client.Service();
+            friend.Client.Service();
+            pest.Step();
+        }
     }
 
     /// <summary>Keeps the private lines that reach him.</summary>

@@ -94,39 +94,82 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
         Assert.Empty(still.Arguments);
     });
 
-    /// <summary>He talks on, so he isn't silent. Without a team for anybody else the match would never begin.</summary>
+    /// <summary>He talks on, so he isn't silent. Without a team for somebody else the match would never begin.</summary>
     [Theory]
-    [InlineData("nothing", 150)]
-    [InlineData("a team for himself", 150)]
-    [InlineData("loading for ever", 500)]
-    public void A_master_who_lets_nobody_play_gives_way(string lie, int ticks)
+    [InlineData("nothing", 100)]
+    [InlineData("a team for himself", 100)]
+    [InlineData("loading for ever", 400)]
+    [InlineData("loading again and again", 800)]
+    public void A_master_who_lets_somebody_wait_gives_way(string lie, int ticks)
     {
-        var hub = new RoomHub(new RoomRules { TeamProperty = "TM" }, isOnline: true);
-        var writer = new WireWriter();
-        var nothing = new Dictionary<string, object?>();
-        var (master, patient) = (new Listener("master"), new Listener("patient"));
-        hub.Receive(master, JoinMessages.WriteOptions(writer.Begin((byte)RoomRequest.Create).Map(nothing), new RoomOptions { Name = "idle" }).Written);
-        hub.Receive(patient, writer.Begin((byte)RoomRequest.JoinByName).Map(nothing).String("idle").Written);
+        var room = new Waiting();
         if (lie == "a team for himself")
-            hub.Receive(master, writer.Begin((byte)RoomRequest.SetRoomProperties).Map(new Dictionary<string, object?> { ["TM1"] = 0 }).Written);
-        if (lie == "loading for ever")
-            hub.Receive(master, writer.Begin((byte)RoomRequest.Loading).Bool(true).Written);
-        hub.Receive(patient, writer.Begin((byte)RoomRequest.Loading).Bool(false).Written);
-        for (var tick = 0; tick < ticks; tick++)
+            room.GiveTeam(1);
+        room.Pass(ticks, tick =>
         {
-            Assert.True(tick > 90 || patient.Master is null);
-            hub.Receive(master, writer.Begin((byte)RoomRequest.AskMaster).Written);
-            hub.Receive(patient, writer.Begin((byte)RoomRequest.Time).Long(0).Written);
-            hub.Tick(new CallbackGuard());
-        }
-
-        Assert.Equal(2, patient.Master);
+            Assert.True(tick > 60 || room.Patient.Master is null);
+            if (lie.StartsWith("loading"))
+                room.Master.Tell(writer => writer.Begin((byte)RoomRequest.Loading).Bool(lie.EndsWith("ever") || tick % 2 == 0));
+        });
+        Assert.Equal(2, room.Patient.Master);
     }
 
-    /// <summary>Hears who has become master.</summary>
-    private sealed class Listener(string userId) : HubPeer(userId, "1")
+    /// <summary>He may have loaded the level and asked for no team.</summary>
+    [Fact]
+    public void Nobody_takes_an_honest_masters_place_by_waiting()
     {
+        var room = new Waiting();
+        room.Pass(400, _ =>
+        {
+            if (room.Master.Reminders == 1)
+                room.GiveTeam(2);
+        });
+        Assert.Equal((1, (int?)null), (room.Master.Reminders, room.Patient.Master));
+    }
+
+    /// <summary>A master, and somebody who has loaded the level and has no team.</summary>
+    private sealed class Waiting
+    {
+        private static readonly RoomRules Rules = new GameServerOptions { DataFolder = "" }.RoomRules;
+        private readonly RoomHub hub = new(Rules, isOnline: true);
+
+        public Waiting()
+        {
+            (Master, Patient) = (new Listener(hub, "master"), new Listener(hub, "patient"));
+            Master.Tell(static writer => JoinMessages.WriteOptions(writer.Begin((byte)RoomRequest.Create).Count(0), new RoomOptions { Name = "idle" }));
+            Patient.Tell(static writer => writer.Begin((byte)RoomRequest.JoinByName).Count(0).String("idle"));
+            Patient.Tell(static writer => writer.Begin((byte)RoomRequest.Loading).Bool(false));
+        }
+
+        public Listener Master { get; }
+
+        public Listener Patient { get; }
+
+        public void GiveTeam(int actor) =>
+            Master.Tell(writer => writer.Begin((byte)RoomRequest.SetRoomProperties).Map(new Dictionary<string, object?> { [$"{Rules.TeamProperty}{actor}"] = 0 }));
+
+        /// <summary>Both say something in each tick of the server, so neither is silent.</summary>
+        public void Pass(int ticks, Action<int> act)
+        {
+            for (var tick = 0; tick < ticks; tick++)
+            {
+                act(tick);
+                foreach (var member in new[] { Master, Patient })
+                    member.Tell(static writer => writer.Begin((byte)RoomRequest.Time).Long(0));
+                hub.Tick(new CallbackGuard());
+            }
+        }
+    }
+
+    private sealed class Listener(RoomHub hub, string userId) : HubPeer(userId, "1")
+    {
+        /// <summary>The last who has become master.</summary>
         public int? Master { get; private set; }
+
+        /// <summary>How often he has heard that somebody waits.</summary>
+        public int Reminders { get; private set; }
+
+        public void Tell(Func<WireWriter, WireWriter> write) => hub.Receive(this, write(new WireWriter()).Written);
 
         public override void Send(ReadOnlySpan<byte> message, Delivery delivery, Receipt? receipt) => SendOpenly(message, delivery);
 
@@ -134,6 +177,7 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
         {
             if ((RoomNotice)message[0] == RoomNotice.Master)
                 Master = new WireReader(message[1..]).Count();
+            Reminders += (RoomNotice)message[0] == RoomNotice.Event ? 1 : 0;
         }
     }
 }

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Sixfold.Online.Rooms;
 using Sixfold.Online.Voice;
+using Sixfold.Online.Wire;
 
 namespace Sixfold.Server.Tests;
 
@@ -118,6 +119,26 @@ public sealed class VoiceTests(TestServer server) : IClassFixture<TestServer>
             master.Client.Poll();
             client.Poll();
         });
+    }
+
+    [Fact]
+    public void Who_comes_into_a_talk_first_shuts_nobody_out()
+    {
+        using var liar = new RoomClient(OnlineService.Voice);
+        liar.Connect(new RoomConnection([server.Server.Address], server.LogIn("voice-i"), "1"));
+        Wait.Until(() => liar.IsReadyToJoin, liar.Poll);
+        liar.JoinOrCreateRoom(new RoomOptions { Name = "A PARTY", MaxPlayers = 1, IsOpen = false });
+        Wait.Until(() => liar.CurrentRoom is not null, liar.Poll);
+        liar.SetRoomOpen(false);
+
+        // Somebody else opens a match that is named like the talk.
+        using var stranger = new RoomPlayer(server, "voice-j").Connect().Create("A PARTY");
+        var player = new Listener();
+        using var client = new VoiceClient(player);
+        client.Connect(server.Server.Address, server.LogIn("voice-k"), "1", "A PARTY");
+        Wait.Until(() => player.Joined == 1, client.Poll);
+        Wait.For(0.5, client.Poll);
+        Assert.Equal(2, client.Players.Count);
     }
 
     private sealed class Listener : IVoiceTarget

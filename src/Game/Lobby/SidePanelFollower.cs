@@ -13,7 +13,7 @@ internal sealed class SidePanelFollower(Component owner, Action<float> move)
     private PlayerProfile? panel;
 
     /// <summary>For <see cref="NotificationType.OnPlayerProfileStartOpenClose"/>.</summary>
-    public void OnStart(NotificationType type, NotificationParams? data)
+    public void OnStart(NotificationType _, NotificationParams? data)
     {
         following?.Stop();
         panel = (data as PlayerProfileStartOpenCloseParams)?.PlayerProfile;
@@ -21,7 +21,7 @@ internal sealed class SidePanelFollower(Component owner, Action<float> move)
     }
 
     /// <summary>For <see cref="NotificationType.OnPlayerProfileCompleteOpenClose"/>.</summary>
-    public void OnComplete(NotificationType type, NotificationParams? data)
+    public void OnComplete(NotificationType _, NotificationParams? _1)
     {
         following?.Stop();
         // The panel may have gone its last step only now.

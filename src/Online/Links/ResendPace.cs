@@ -18,6 +18,9 @@ internal sealed class ResendPace
     /// <summary>Receipts wait for the other end's next send, and so does the packet itself; a busy machine takes twice as long.</summary>
     private const float Slack = 4 * UdpLink.SendInterval;
 
+    /// <summary>Who has confirmed nothing for some time waits this part of it for the next try.</summary>
+    private const float PartOfDeafTime = 0.25f;
+
     /// <summary>When each of the last pings left; 0 once it is answered.</summary>
     private readonly long[] sent = new long[Remembered];
     private float roundTrip;
@@ -25,6 +28,9 @@ internal sealed class ResendPace
 
     /// <summary>Milliseconds there and back, smoothed; 0 until the first ping is answered.</summary>
     public int RoundTripTime => (int)roundTrip;
+
+    /// <summary>Milliseconds for which the other end has answered pings, and confirmed nothing of what it was sent.</summary>
+    public int DeafTime { get; set; }
 
     public void Sent(ushort ping) => Volatile.Write(ref sent[ping % Remembered], Stopwatch.GetTimestamp());
 
@@ -41,6 +47,6 @@ internal sealed class ResendPace
         deviation += (Math.Abs(sample - roundTrip) - deviation) / 4;
         roundTrip += (sample - roundTrip) / 8;
         peer.ResendRttMultiplier = 0;
-        peer.ResendFixedDelay = roundTrip + 4 * deviation + Slack;
+        peer.ResendFixedDelay = Math.Max(roundTrip + 4 * deviation + Slack, PartOfDeafTime * DeafTime);
     }
 }

@@ -37,8 +37,14 @@ internal sealed class HostedRoom(
     private const int MaxProperties = 100;
     private const int MaxMethodLength = 200;
 
-    /// <summary>Ticks of the server, five a second, for which a master may leave somebody waiting. He may still look for more players.</summary>
-    private const int LongestWait = 100;
+    /// <summary>
+    /// Ticks of the server, five a second, for which a master may leave somebody without a team. He may still look for more players, before he
+    /// loads the level himself.
+    /// </summary>
+    private const int LongestWait = 75;
+
+    /// <summary>Ticks between two reminders that somebody waits.</summary>
+    private const int ReminderInterval = 10;
 
     private readonly Dictionary<int, HostedObject> objects = [];
     private readonly MasterPost masterPost = new();
@@ -47,7 +53,7 @@ internal sealed class HostedRoom(
     private readonly HashSet<string> seen = [];
     private int lastActorNumber;
 
-    /// <summary>Ticks for which the master has let nobody play but himself, though somebody waits for a team.</summary>
+    /// <summary>Ticks for which somebody has waited for a team that the master could have given.</summary>
     private int idleTicks;
 
     public string Name { get; } = name;
@@ -70,8 +76,9 @@ internal sealed class HostedRoom(
     /// <summary>False for a room that exists only within one client, in offline mode.</summary>
     public bool IsOnline { get; init; }
 
+    /// <summary>What searches can ask for, the room's name among it.</summary>
     public Dictionary<string, object?> LobbyProperties { get; } =
-        properties.Where(property => lobbyKeys.Contains(property.Key)).ToDictionary(StringComparer.Ordinal);
+        new(properties.Where(property => lobbyKeys.Contains(property.Key)), StringComparer.Ordinal) { [RoomClient.NameInFilter] = name };
 
     private RoomMember Master => masterPost.Holder!;
 
@@ -112,7 +119,8 @@ internal sealed class HostedRoom(
 
     public bool HasSeen(string userId) => seen.Contains(userId);
 
-    public bool IsInTeam(string userId, int team) => Members.Exists(member => member.Peer.UserId == userId && TeamOf(member) == team);
+    public bool IsInTeam(string userId, string team) => Members.Exists(member => member.Peer.UserId == userId
+        && TeamOf(member)?.ToString(CultureInfo.InvariantCulture) == team);
 
     /// <summary>Removes the member's objects too, and tells the others who is master in the same message.</summary>
     public void Remove(RoomMember member)
@@ -134,30 +142,26 @@ internal sealed class HostedRoom(
     }
 
     /// <summary>
-    /// Replaces a master who may be gone, or who lets nobody play, by a member who is there, since the match needs somebody to decide.
+    /// Replaces a master who may be gone, or who leaves others without a team, by a member who is there, since the match needs somebody to decide.
     /// </summary>
     public void ReplaceIdleMaster()
     {
         foreach (var member in Members)
             member.Tick();
-        var waiting = FindWaiting();
-        idleTicks = waiting is null ? 0 : idleTicks + 1;
-        if (waiting is not null && idleTicks >= LongestWait)
-        {
-            Promote(waiting);
-            return;
-        }
 
         var isSilent = Master.Peer.Silence >= rules.LongestMasterSilence;
-        if ((!isSilent && Master.IsAwake) || FindHeir() is not { } heir || !IsThere(heir))
+        var isIdle = LeavesSomebodyWaiting();
+        if ((!isSilent && !isIdle && Master.IsAwake) || FindHeir() is not { } heir || !IsThere(heir))
             return;
 
         // The next master has no team, and would begin the match anew. Before a match begins, the room can wait for the present master to
         // come back; that one may even have begun it without the others having heard yet.
-        if (!HasTeam(heir) && (isSilent || HasTeam(Master)))
+        if (!isIdle && !HasTeam(heir) && (isSilent || HasTeam(Master)))
             return;
 
-        Promote(heir);
+        WriteMaster(heir);
+        SendToAll();
+        Appoint(heir);
     }
 
     public void Receive(RoomMember sender, RoomRequest request, ref WireReader reader)
@@ -275,7 +279,7 @@ internal sealed class HostedRoom(
 
     private void SetFlags(RoomMember sender, bool isOpen, bool isVisible)
     {
-        if (sender != Master)
+        if (sender != Master || rules.AreRoomsForAll)
             return;
 
         (IsOpen, IsVisible) = (isOpen, isVisible);
@@ -297,7 +301,7 @@ internal sealed class HostedRoom(
             throw new WireException("No such object can be.");
 
         var item = new HostedObject(id, isRoomObject ? null : sender, template, description.ToArray());
-        if ((sender != Master && !IsMembers(item)) || !MayCreate(sender) || !objects.TryAdd(id, item))
+        if ((sender != Master && !IsMembers(item)) || !MayCreate(sender, item) || !objects.TryAdd(id, item))
         {
             sender.Peer.Send(writer.Begin((byte)RoomNotice.ObjectDestroyed).Int(id).Written);
             return;
@@ -311,8 +315,9 @@ internal sealed class HostedRoom(
         && objects.Values.Count(other => other.Owner == owner && other.Template == item.Template) < most;
 
     /// <summary>Offline there are no other clients to protect, and time may run faster than usual.</summary>
-    private bool MayCreate(RoomMember sender) => !IsOnline
-        || (objects.Count < MaxObjects && objects.Keys.Count(id => id / ViewIdsPerActor == sender.ActorNumber) < MaxObjectsOfMember && sender.Creations.Take(1));
+    private bool MayCreate(RoomMember sender, HostedObject item) => !IsOnline
+        || (objects.Count < MaxObjects && objects.Keys.Count(id => id / ViewIdsPerActor == sender.ActorNumber) < MaxObjectsOfMember && sender.Creations.Take(1)
+            && (item.Owner is null || !rules.MemberObjects.TryGetValue(item.Template, out var most) || sender.Belongings.Take(item.Template, 1.0 / most)));
 
     private void DestroyObject(RoomMember sender, int id)
     {
@@ -355,23 +360,21 @@ internal sealed class HostedRoom(
     /// The next master. A member without a team knows nothing of the match and would begin it anew, so one with a team is preferred. Null
     /// when the master is alone.
     /// </summary>
-    private RoomMember? FindHeir() => Members.Where(member => member != Master).MaxBy(member => (HasTeam(member), IsThere(member)));
+    private RoomMember? FindHeir() => Members.Where(member => member != Master).MaxBy(member => (HasTeam(member), IsThere(member), member.HasLevel));
 
     /// <summary>
-    /// Somebody who has loaded the level and waits for the master to give him a team. Null when others play there already: then there may be no
-    /// place for him.
+    /// Whether the master has left somebody who has loaded the level without a team for too long. He is reminded before, as that one may have asked
+    /// for none: so nobody takes an honest master's place by waiting.
     /// </summary>
-    private RoomMember? FindWaiting()
+    private bool LeavesSomebodyWaiting()
     {
-        var others = Members.Where(member => member != Master);
-        return Master.IsLoading || others.Any(HasTeam) ? null : others.LastOrDefault(member => member.HasLevel && IsThere(member));
-    }
+        var waiting = rules.WaitingEvent is null ? [] : Members.FindAll(member => member != Master && member.HasLevel && !HasTeam(member) && IsThere(member));
+        if (waiting.Count == 0)
+            idleTicks = 0;
+        else if (!Master.IsLoading && ++idleTicks % ReminderInterval == 0)
+            waiting.ForEach(member => Master.Peer.Send(writer.Begin((byte)RoomNotice.Event).Count(member.ActorNumber).Byte(rules.WaitingEvent!.Value).Value(null).Written));
 
-    private void Promote(RoomMember member)
-    {
-        WriteMaster(member);
-        SendToAll();
-        Appoint(member);
+        return idleTicks >= LongestWait;
     }
 
     private void Appoint(RoomMember member)

@@ -13,6 +13,9 @@ public sealed class RoomClient : IDisposable
 {
     public const string DefaultLobby = "myLobby";
 
+    /// <summary>By which the filter of a random join asks for a room's name, beside its lobby properties.</summary>
+    public const string NameInFilter = "Name";
+
     /// <summary>Ids up to this one belong to objects placed in scenes.</summary>
     public const int LastSceneViewId = 999;
 
@@ -178,7 +181,9 @@ public sealed class RoomClient : IDisposable
     public void Flush() => line.Link?.Flush();
 
     /// <summary>Joins an open, visible room with a free place, the fullest first.</summary>
-    /// <param name="filter">Equality tests on lobby properties: <c>C1 = 0 and C3 = 'text'</c>. Blank finds every room.</param>
+    /// <param name="filter">
+    /// Equality tests on lobby properties and on the room's <see cref="NameInFilter"/>: <c>C1 = 0 and C3 &lt;&gt; 'text'</c>. Blank finds every room.
+    /// </param>
     /// <param name="maxPlayers">Size of the room; 0 finds rooms of any.</param>
     /// <returns>False, without harm, while not ready to join.</returns>
     public bool JoinRandomRoom(string filter = "", int maxPlayers = 0, string lobby = DefaultLobby) =>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Online.Links;
 using Sixfold.Online.Wire;
 
@@ -89,16 +88,16 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     }
 
     /// <summary>
-    /// Whether a player may join this voice room. The name of a team's is that of the match's room, an underscore and the team's number, and
-    /// only members of the team may join. Other voice rooms belong to no match: a party's ends with a time, which is too long for a team.
+    /// Whether a player may join this voice room. The name of a team's is that of the match's room, an underscore and the team, and only members of
+    /// the team may join. Others belong to no match: a party's name has no underscore, so nobody can open a match that it would seem to be of.
     /// </summary>
     public bool MayTalkIn(HubPeer peer, string voiceRoom)
     {
-        if (voiceRoom.LastIndexOf('_') is not (>= 0 and var end) || !int.TryParse(voiceRoom.AsSpan(end + 1), CultureInfo.InvariantCulture, out var team))
+        if (voiceRoom.LastIndexOf('_') is not (>= 0 and var end))
             return true;
 
         lock (gate)
-            return !rooms.TryGetValue((peer.AppVersion, voiceRoom[..end]), out var match) || match.IsInTeam(peer.UserId, team);
+            return !rooms.TryGetValue((peer.AppVersion, voiceRoom[..end]), out var match) || match.IsInTeam(peer.UserId, voiceRoom[(end + 1)..]);
     }
 
     /// <summary>What is let in also fits once it is relayed.</summary>
@@ -236,9 +235,9 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
             lobbyKeys.Add(reader.String());
 
         reader.ExpectEnd();
+        lobbyKeys.Remove(RoomClient.NameInFilter);
 
-        // Whoever comes into a talk first only opens it for the others.
-        if (orJoin)
+        if (rules.AreRoomsForAll)
             (maxPlayers, isOpen) = (MaxPlayersLimit, true);
 
         error = JoinError.BadRequest;

@@ -13,8 +13,11 @@ internal sealed class RoomMember(HostedRoom room, HubPeer peer, int actorNumber,
     /// </summary>
     private int quietTicks;
 
-    /// <summary>Ticks since the member began to load a level; 0 once it is there, null before.</summary>
-    private int? loadingTicks;
+    /// <summary>Ticks for which the member has loaded levels here. Nobody loads for ever.</summary>
+    private int loadingTicks;
+
+    /// <summary>What the member told last; null before it loads anything.</summary>
+    private bool? isLoading;
 
     public HostedRoom Room { get; } = room;
 
@@ -27,24 +30,28 @@ internal sealed class RoomMember(HostedRoom room, HubPeer peer, int actorNumber,
     /// <summary>Limits how often the member creates objects. A match begins with several at once.</summary>
     public FlowMeter Creations = new(perSecond: 4, burstSeconds: 5);
 
-    /// <summary>Nobody loads for ever.</summary>
-    public bool IsLoading => loadingTicks is > 0 and < LongestLoading;
+    /// <summary>
+    /// Limits how often the member replaces all that he may have of a kind at once. Nobody needs a new body often, and each costs the others time.
+    /// </summary>
+    public FlowMeters<string> Belongings { get; } = new(perSecond: 0.1, burst: 3);
 
-    public bool HasLevel => loadingTicks == 0;
+    public bool IsLoading => isLoading == true && loadingTicks < LongestLoading;
+
+    public bool HasLevel => isLoading == false;
 
     /// <summary>
     /// False when the member's game stands still. The connection may live on then, but a running game sends something at least once a second.
     /// </summary>
-    public bool IsAwake => quietTicks < (loadingTicks > 0 ? LongestLoading : LongestPause);
+    public bool IsAwake => quietTicks < (IsLoading ? LongestLoading : LongestPause);
 
     public void Hear() => quietTicks = 0;
 
-    public void TellLoading(bool isLoading) => loadingTicks = isLoading ? 1 : 0;
+    public void TellLoading(bool isLoading) => this.isLoading = isLoading;
 
     public void Tick()
     {
         quietTicks++;
-        if (loadingTicks > 0)
+        if (IsLoading)
             loadingTicks++;
     }
 }

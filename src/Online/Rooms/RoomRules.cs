@@ -9,6 +9,11 @@ public sealed record RoomRules
     public IReadOnlyDictionary<string, int> MemberObjects { get; init; } = new Dictionary<string, int>();
 
     /// <summary>
+    /// Every room has the same size and stays open, whatever its first member asks for: he only comes before the others.
+    /// </summary>
+    public bool AreRoomsForAll { get; init; }
+
+    /// <summary>
     /// A master who is silent for this long is replaced. Signs of life come four times a second, so the program has crashed or its connection is
     /// lost.
     /// </summary>
@@ -16,6 +21,12 @@ public sealed record RoomRules
 
     /// <summary>Codes of events that only the master may raise.</summary>
     public IReadOnlyCollection<byte> MasterEvents { get; init; } = [];
+
+    /// <summary>
+    /// Code of the event by which the master hears that its sender has loaded the level and has no team. A master who goes on to give none is
+    /// replaced. Null where there are no teams.
+    /// </summary>
+    public byte? WaitingEvent { get; init; }
 
     /// <summary>
     /// A player property that names the player. Whatever a client writes there, others read the user id that the server has checked.

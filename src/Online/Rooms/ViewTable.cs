@@ -6,11 +6,10 @@ namespace Sixfold.Online.Rooms;
 /// <summary>The networked objects of one client: those placed in its scenes and those a room made.</summary>
 internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
 {
-    /// <summary>Far more than arrive while a level starts. Beyond that, calls are for objects that no scene has.</summary>
-    private const int MaxWaitingCalls = 1000;
-
-    /// <summary>Of one sender, and the bytes of any: a member could fill the memory of all others.</summary>
-    private const int MostOfOne = 200, LongestWaiting = 4096;
+    /// <summary>
+    /// Bytes of each sender's calls that wait: far more than arrive while a level starts. Beyond that, they are for objects that never come.
+    /// </summary>
+    private const int MostWaiting = 16 * 1024;
 
     private readonly Dictionary<int, RoomView> views = [];
 
@@ -23,7 +22,7 @@ internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
     /// <summary>
     /// Calls that arrived before the object they are for, because its scene is still loading or because they have overtaken its creation.
     /// </summary>
-    private readonly List<(int ViewId, string Method, object?[] Arguments, Player Sender, double Time)> waitingCalls = [];
+    private readonly List<(int ViewId, Player Sender, byte[] Call)> waitingCalls = [];
     private int lastNumber;
 
     public RoomView? Find(int id) => views.GetValueOrDefault(id);
@@ -91,15 +90,13 @@ internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
 
     public void Call(ref WireReader reader, Player sender)
     {
-        var size = reader.Rest.Length;
+        var call = reader.Rest;
         var time = reader.Float();
         var id = reader.Int();
-        var method = reader.String();
-        var arguments = reader.Values();
         if (Find(id) is { } view)
-            Call(view, method, arguments, sender, time);
-        else if (IsToCome(id) && waitingCalls.Count < MaxWaitingCalls && size <= LongestWaiting && waitingCalls.Count(call => call.Sender == sender) < MostOfOne)
-            waitingCalls.Add((id, method, arguments, sender, time));
+            Call(view, reader.String(), reader.Values(), sender, time);
+        else if (IsToCome(id) && call.Length + waitingCalls.Where(other => other.Sender == sender).Sum(static other => other.Call.Length) <= MostWaiting)
+            waitingCalls.Add((id, sender, call.ToArray()));
     }
 
     public void Call(RoomView view, string method, object?[] arguments, Player sender, double time)
@@ -119,12 +116,16 @@ internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
     {
         for (var i = 0; i < waitingCalls.Count; i++)
         {
-            var (id, method, arguments, sender, time) = waitingCalls[i];
-            if (Find(id) is not { } view)
+            var (id, sender, call) = waitingCalls[i];
+            if (Find(id) is null)
                 continue;
 
             waitingCalls.RemoveAt(i--);
-            Call(view, method, arguments, sender, time);
+            guard.Run(() =>
+            {
+                var reader = new WireReader(call);
+                Call(ref reader, sender);
+            });
         }
     }
 

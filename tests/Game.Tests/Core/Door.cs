@@ -13,7 +13,7 @@ public sealed class Door : Component
     public bool IsLocked { get; private set; }
 
     [RemoteCall(FromAnyone = true)]
-    private void Open(int width) => Width = width;
+    private void Open(int width, Player sender) => Width = sender.IsLocal ? Width : width;
 
     [RemoteCall]
     private void Lock() => IsLocked = true;

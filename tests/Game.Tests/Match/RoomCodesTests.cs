@@ -12,6 +12,7 @@ public sealed class RoomCodesTests
         var rules = new GameServerOptions { DataFolder = "" }.RoomRules;
         Assert.All(rules.MemberObjects.Keys, static template => Assert.True(File.Exists(Path.Combine(Repository.Root, "content", template + ".xml")), template));
         Assert.Equal([(byte)PhotonNetEvents.START_LOAD, (byte)PhotonNetEvents.CANCEL_LOAD], rules.MasterEvents);
+        Assert.Equal((byte)PhotonNetEvents.WAITS_FOR_TEAM, rules.WaitingEvent);
         Assert.Equal((RoomCodes.PlayFabId, RoomCodes.Team), (rules.UserIdProperty, rules.TeamProperty));
     }
 }

@@ -187,10 +187,7 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
             View?.Call(nameof(SendCurrentWeaponRPC), player, _itemSetManager.ActiveItemSetIndex[0]);
     }
 
-    /// <summary>
-    /// A client that hears this player's voice announces it, and each client that hears it too ties the voice to the player's character.
-    /// </summary>
-    [RemoteCall(FromAnyone = true)]
+    /// <summary>Ties a voice that this client hears to the player's character, if it is his.</summary>
     internal void SetSpeakerParentRPC(string userId)
     {
         if (IsActiveAndEnabled)

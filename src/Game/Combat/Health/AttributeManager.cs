@@ -139,20 +139,25 @@ public sealed class AttributeManager : DIPhotonPoolableBehaviour
         SendValue(PremiumShield, nameof(SendPremiumShieldValueRPC));
     }
 
-    private void SendValue(string name, string call)
+    /// <param name="player">Null for all others.</param>
+    private void SendValue(string name, string call, Player? player = null)
     {
-        if (View is { IsMine: true } view && GetAttribute(name) is { } attribute)
+        if (View is not { IsMine: true } view || GetAttribute(name) is not { } attribute)
+            return;
+        if (player is null)
             view.Call(call, CallTarget.Others, attribute.StartValue, attribute.Value, attribute.MaxValue);
+        else
+            view.Call(call, player, attribute.StartValue, attribute.Value, attribute.MaxValue);
     }
 
     [RemoteCall(FromAnyone = true)]
-    private void GetShieldValueRPC() => SendValue(Shield, nameof(SendShieldValueRPC));
+    private void GetShieldValueRPC(Player sender) => SendValue(Shield, nameof(SendShieldValueRPC), sender);
 
     [RemoteCall(FromAnyone = true)]
-    private void GetHealthValueRPC() => SendValue(Health, nameof(SendHealthValueRPC));
+    private void GetHealthValueRPC(Player sender) => SendValue(Health, nameof(SendHealthValueRPC), sender);
 
     [RemoteCall(FromAnyone = true)]
-    private void GetPremiumShieldValueRPC() => SendValue(PremiumShield, nameof(SendPremiumShieldValueRPC));
+    private void GetPremiumShieldValueRPC(Player sender) => SendValue(PremiumShield, nameof(SendPremiumShieldValueRPC), sender);
 
     [RemoteCall]
     private void SendShieldValueRPC(float startValue, float value, float maxValue) => TakeValue(Shield, startValue, value, maxValue);

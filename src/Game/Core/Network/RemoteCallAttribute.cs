@@ -10,8 +10,9 @@ namespace Sixfold.Game.Core;
 public sealed class RemoteCallAttribute : Attribute
 {
     /// <summary>
-    /// For questions, and for what every player tells of his own deeds: then the method itself asks whether that may be so. Otherwise
-    /// only the client that controls the object is heard, which for objects of a scene and for bots is the master's.
+    /// For questions, and for what every player tells of his own deeds: then the method itself asks whether that may be so. It has to take the
+    /// sender as its last argument, unless it <see cref="IsUrgent"/> and so changes nothing. Otherwise only the client that controls the object is
+    /// heard, which for objects of a scene and for bots is the master's.
     /// </summary>
     public bool FromAnyone { get; init; }
 

@@ -54,6 +54,8 @@ internal sealed class RemoteCallTable
             var all = Array.ConvertAll(method.GetParameters(), p => p.ParameterType);
             wantsSender = all.Length > 0 && all[^1] == typeof(Player);
             types = wantsSender ? all[..^1] : all;
+            if (Terms is { FromAnyone: true, IsUrgent: false } && !wantsSender)
+                throw new InvalidOperationException($"{method.DeclaringType!.Name}.{method.Name} hears anyone, and doesn't ask who it is.");
         }
 
         public string Name => method.Name;

@@ -46,7 +46,7 @@ public abstract partial class BaseGameMode
     /// <summary>Gives a player a team and all records of the match, once.</summary>
     protected virtual void OnPlayerReady(Player player)
     {
-        if (player.Team is >= 0 || !answered.Add(player.ActorNumber))
+        if (!answered.Add(player.ActorNumber))
             return;
         // The last master may have left after making the player's record, before sending the rest.
         var info = GetPlayerGameInfoById(player.ActorNumber);
@@ -185,6 +185,7 @@ public abstract partial class BaseGameMode
         FillPlaces();
         if (team < 0)
             return;
+        Dispatch(NotificationType.OnGameStart);
         JoinTalk(team);
         OnTeamReceived();
     }

@@ -3,7 +3,6 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Data;
 using Sixfold.Game.Social;
-using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Match;
 
@@ -38,7 +37,7 @@ public abstract partial class BaseGameMode
         {
             if (GetPlayerGameInfoByPlayfabId(speaker.UserId) is { IsBot: false } info && info.GetPhotonView() is { Owner.IsActive: true } view)
             {
-                view.Call(nameof(LocalPlayer.SetSpeakerParentRPC), CallTarget.All, speaker.UserId);
+                view.Get<LocalPlayer>()?.SetSpeakerParentRPC(speaker.UserId);
                 yield break;
             }
             yield return null;

@@ -119,6 +119,12 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
             Lead();
     }
 
+    public override void OnEvent(byte code, object? content, Player sender)
+    {
+        if (code == (byte)PhotonNetEvents.WAITS_FOR_TEAM && IsMaster)
+            OnPlayerReady(sender);
+    }
+
     public override void OnMasterSwitched(Player newMaster)
     {
         if (playerSpawnState == PlayerSpawnStates.SendReady)
@@ -202,7 +208,6 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
             sound.Play();
         StartMusic();
         Lead();
-        Dispatch(NotificationType.OnGameStart);
         OnGameStart();
     }
 

@@ -8,6 +8,8 @@ internal sealed class MapRotation(params int[] maps)
     private readonly HashSet<int> used = [];
     private int? last;
 
+    public bool Has(int map) => maps.Contains(map);
+
     public int Next() => Next(maps);
 
     /// <param name="chosen">What the player wants to see; never empty.</param>

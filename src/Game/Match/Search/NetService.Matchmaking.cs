@@ -88,6 +88,9 @@ public sealed partial class NetService
         _ => null,
     };
 
+    /// <summary>Whether there is such a match. The room's master, another player, could name any scene of the game.</summary>
+    private bool IsPlayable(Room room) => Client.OfflineMode || (room is { Mode: { } mode, Level: { } level } && MapsOf(mode)?.Has(level) == true);
+
     private IEnumerator WaitAndJoinRandomRoom(MatchSearch search)
     {
         // The wait lets others open a room first. Offline there are no others.
@@ -139,7 +142,8 @@ public sealed partial class NetService
         search.IsForLastRoom = search.LastRoom.Length > 0 && (search.IsPartyRoom || playerDataService.CurrentTeamLobby is { IsShared: true });
         if (search.IsForLastRoom)
             return;
-        var isOpen = string.Create(CultureInfo.InvariantCulture, $"{RoomCodes.Mode} = {(int)search.Mode} and {RoomCodes.IsClosed} = 0");
+        var isOpen = string.Create(CultureInfo.InvariantCulture, $"{RoomCodes.Mode} = {(int)search.Mode} and {RoomCodes.IsClosed} = 0")
+            + string.Concat(deadEnds.Select(static name => $" and {RoomClient.NameInFilter} <> '{name}'"));
         string[] stages =
         [
             string.Create(CultureInfo.InvariantCulture, $"{isOpen} and {RoomCodes.StartTime} = 0 and {RoomCodes.State} = {(int)GameState.Prepare}"),

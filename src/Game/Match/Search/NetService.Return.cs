@@ -1,12 +1,19 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
+using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Match;
 
 // The way back into a match that the player dropped out of.
 public sealed partial class NetService
 {
+    /// <summary>The server takes no longer filters.</summary>
+    private const int MostDeadEnds = 5;
+
+    /// <summary>Names of the rooms that lately led nowhere, the oldest first, with their quotes doubled for filters.</summary>
+    private readonly Queue<string> deadEnds = [];
+
     public bool HasWayBack => LastMatch.Token.Length > 0 && !GameSettings.is_offline_mode
         && (playerDataService.CurrentTeamLobby is not { IsShared: true } party || party.LobbyID == LastMatch.Party);
 
@@ -14,8 +21,18 @@ public sealed partial class NetService
 
     public void ForgetRoom()
     {
+        if (search is { IsLoading: true } && Client is { OfflineMode: false, CurrentRoom: { } room } && GameModeManager.CurrentGameMode?.GetOwnerPlayer() is null)
+            AvoidRoom(room);
         _roomToken = "";
         LastMatch.End();
+    }
+
+    /// <summary>The player began to load this match, never had a place in it and leaves: the next searches lead elsewhere.</summary>
+    private void AvoidRoom(Room room)
+    {
+        if (deadEnds.Count == MostDeadEnds)
+            deadEnds.Dequeue();
+        deadEnds.Enqueue(room.Name.Replace("'", "''"));
     }
 
     /// <summary>

@@ -84,6 +84,11 @@ public sealed partial class NetService
     private void LoadMatch(MatchSearch search)
     {
         search.IsLoading = true;
+        if (!IsPlayable(Client.CurrentRoom!))
+        {
+            GoElsewhere(search);
+            return;
+        }
         if (!Client.OfflineMode)
             LastMatch.Begin(_roomToken, playerDataService.CurrentTeamLobby?.LobbyID ?? "");
         var level = Client.CurrentRoom!.Level ?? search.Level;
@@ -94,6 +99,20 @@ public sealed partial class NetService
             handler(level);
         else
             _levelLoaderService.LoadLevel(level, false);
+    }
+
+    /// <summary>Leaves a room that no match can be played in. The search goes on, unless it was for just that.</summary>
+    private void GoElsewhere(MatchSearch search)
+    {
+        if (search.RoomName.Length > 0 || search.Level == Client.CurrentRoom!.Level)
+        {
+            GiveUp();
+            return;
+        }
+        ForgetRoom();
+        search.IsLoading = false;
+        DisconnectSilently();
+        search.Join(Connect(search));
     }
 
     /// <summary>Leaves a match that runs already as it is.</summary>

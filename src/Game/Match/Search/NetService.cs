@@ -92,8 +92,8 @@ public sealed partial class NetService : Service, INetService
 
     public void LeaveRoom()
     {
-        EndSearch();
         ForgetRoom();
+        EndSearch();
         isEndExpected = false;
         // Without a connection no disconnect will be reported, which otherwise brings the player back to the lobby.
         if (Client.State == ClientState.Disconnected)
@@ -105,7 +105,7 @@ public sealed partial class NetService : Service, INetService
     public void GiveUp()
     {
         ForgetRoom();
-        BreakSearchMatchByBadConnection();
+        BreakSearch("ids_match_lost_title", "ids_friends_join_noway");
     }
 
     public void CancelSearching()

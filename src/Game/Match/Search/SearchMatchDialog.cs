@@ -228,7 +228,7 @@ public sealed class SearchMatchDialog : BaseViewController
         yield return Wait.Seconds(SecondsWithMap);
         _levelLoaderService.LoadLevel(level, false);
         yield return Wait.Seconds(MostSecondsToBegin);
-        Log.Error("The match has not begun.");
+        Log.Warning("The match has not begun.");
         _netService.GiveUp();
     }
 

@@ -1,0 +1,90 @@
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Players;
+using Sixfold.Online.Rooms;
+using static Sixfold.Game.Tests.Match.LobbyOf;
+
+namespace Sixfold.Game.Tests.Match;
+
+/// <summary>A stranger opens a public match and only stays connected. Everybody who searches is led to him first.</summary>
+[Collection(nameof(Alone))]
+public sealed class DeadEndTests(PatientServer server) : IClassFixture<PatientServer>
+{
+    private const int NoLevel = 99;
+
+    [Theory]
+    [InlineData((int)SceneIds.TeamdeathMatchLevels.Farm)]
+    [InlineData(NoLevel)]
+    [InlineData(SceneIds.sceneLobby)]
+    public void Whoever_searches_plays_all_the_same(int level)
+    {
+        using var players = new OnlinePlayers(server);
+        players.Together(game => game.EnterLobby(server));
+        using var stranger = new Stranger(server, level, players);
+        players.Together(static _ => Launcher.StartSearchDeathMatch());
+        players.Until(static _ => IsPlaying && Network.Client.CurrentRoom!.Players.Count(static player => player.Team >= 0) == 2, patience: 60);
+        Assert.Equal(players.First.Do(static _ => Network.Client.CurrentRoom!.Name), players.Second.Do(static _ => Network.Client.CurrentRoom!.Name));
+    }
+
+    [Fact]
+    public void Whoever_gives_up_waiting_is_not_led_there_again()
+    {
+        using var players = new OnlinePlayers(server, 1);
+        players.Together(game => game.EnterLobby(server));
+        using var stranger = new Stranger(server, (int)SceneIds.TeamdeathMatchLevels.Farm, players, loads: true);
+        players.Together(static _ => Launcher.StartSearchDeathMatch());
+        players.Until(static _ => GameModeManager.CurrentGameMode is { playerSpawnState: PlayerSpawnStates.SendReady }, patience: 60);
+        players.Together(static _ => Rooms.LeaveRoom());
+        players.Until(static _ => SceneIds.IsInLobby && Network.Client.State == ClientState.Disconnected, patience: 30);
+        players.Together(static _ => Launcher.StartSearchDeathMatch());
+        players.Until(static _ => IsPlaying, patience: 60);
+    }
+
+    private static bool IsPlaying => GameModeManager.CurrentGameMode is { playerSpawnState: PlayerSpawnStates.Spawned };
+
+    /// <summary>Talks on, so nobody takes him for gone.</summary>
+    private sealed class Stranger : IDisposable
+    {
+        private readonly RoomClient client = new();
+        private readonly Thread life;
+        private volatile bool isOver;
+
+        /// <param name="loads">He says that he loads the level, for ever.</param>
+        public Stranger(PatientServer server, int level, OnlinePlayers players, bool loads = false)
+        {
+            client.Connect(new RoomConnection([server.Server.Address], server.LogIn($"stranger {level} {loads}"), players.First.Do(static _ => ApplicationSettings.Instance.appVersionPUN)));
+            Sixfold.Server.Tests.Wait.Until(() => client.IsReadyToJoin, client.Poll);
+            var properties = new Dictionary<string, object?>
+            {
+                [RoomCodes.Level] = level,
+                [RoomCodes.Mode] = (int)GameModes.Deathmatch,
+                [RoomCodes.IsClosed] = 0,
+                [RoomCodes.Token] = $"{level}",
+                [RoomCodes.StartTime] = 0f,
+                [RoomCodes.State] = (int)GameState.Prepare,
+            };
+            client.CreateRoom(new RoomOptions { LobbyProperties = [.. properties.Keys], Properties = properties });
+            Sixfold.Server.Tests.Wait.Until(() => client.CurrentRoom is not null, client.Poll);
+            client.IsMessageQueueRunning = !loads;
+            life = new Thread(Live);
+            life.Start();
+        }
+
+        public void Dispose()
+        {
+            isOver = true;
+            life.Join();
+            client.Dispose();
+        }
+
+        private void Live()
+        {
+            for (; !isOver; Thread.Sleep(100))
+            {
+                client.Poll();
+                client.RaiseEvent(1);
+            }
+        }
+    }
+}
