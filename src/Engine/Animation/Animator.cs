@@ -135,6 +135,9 @@ public sealed class Animator : Component, IAnimated
         return true;
     }
 
+    /// <summary>Goes on at once by so many seconds.</summary>
+    public void Advance(float seconds) => ((IAnimated)this).Animate(seconds);
+
     /// <summary>Empty when there is no such layer.</summary>
     public string CurrentState(int layer = 0)
     {
@@ -182,7 +185,13 @@ public sealed class Animator : Component, IAnimated
         World.Module<AnimationModule>().Add(this);
     }
 
-    protected internal override void OnDisable() => World.Module<AnimationModule>().Remove(this);
+    protected internal override void OnDisable()
+    {
+        World.Module<AnimationModule>().Remove(this);
+        // Whoever sees it again doesn't know how it stood.
+        foreach (var layer in layers)
+            layer.ForgetPose();
+    }
 
     private static Transform? FindBelow(Transform at, string name)
     {

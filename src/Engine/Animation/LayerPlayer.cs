@@ -42,6 +42,9 @@ internal sealed class LayerPlayer
     /// <summary>How far the root moved in this frame, for root motion.</summary>
     public Vector3 RootStep { get; private set; }
 
+    /// <summary>The next state begins without a blend.</summary>
+    public void ForgetPose() => isNew = true;
+
     public void Enter(int state, float blend, float progress)
     {
         if (!isNew)

@@ -187,6 +187,41 @@ public sealed class WeaponTests
     }
 
     [Fact]
+    public void The_players_hands_change_what_they_hold_out_of_sight()
+    {
+        using var arena = new Arena();
+        var player = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel", "Wren", "Talon");
+        var (character, inventory, respawner) = (player.Get<CharacterLocomotion>()!, player.Get<Inventory>()!, player.Get<CharacterRespawner>()!);
+        var camera = arena.World.Content.Load<SceneObject>("Characters/Match/Camera")!.Copy();
+        camera.Get<CameraController>()!.AttachCharacter(player);
+        arena.Step(1);
+        foreach (var next in (WeaponClass[])[WeaponClass.Pistol, WeaponClass.Knife, WeaponClass.AssaultRifle])
+        {
+            var (last, item) = (inventory.Held!, inventory.GetItem(0, ItemType.Of(next))!);
+            character.GetAbility<EquipUnequip>()!.StartEquipUnequip((int)next, force: true);
+            var rest = HandHeight();
+            Assert.True(last.firstPersonObject!.IsActive);
+            arena.Until(() => item.firstPersonObject!.IsActive);
+            Assert.False(last.firstPersonObject.IsActive);
+            Assert.InRange(HandHeight(), -1, rest - 0.1f);
+            arena.Step(1);
+        }
+
+        var atRest = HandHeight();
+        respawner.PositioningMode = PositioningMode.None;
+        player.Get<Health>()!.ImmediateDeath();
+        arena.Step(0.5f);
+        respawner.Respawn();
+        arena.Step(arena.Frame);
+        Assert.InRange(HandHeight(), -1, atRest - 0.1f);
+        arena.Step(1);
+        Assert.True(inventory.Held!.firstPersonObject!.IsActiveInHierarchy);
+        Assert.Equal(atRest, HandHeight(), 0.02f);
+
+        float HandHeight() => player.Get<AnimatorMonitor>()!.arms!.Bone("ItemRight")!.Position.Y - camera.Transform.Position.Y;
+    }
+
+    [Fact]
     public void The_magazine_goes_with_the_hand_that_changes_it()
     {
         using var arena = new Arena();

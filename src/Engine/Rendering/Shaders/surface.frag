@@ -23,6 +23,9 @@ struct Surface
 
 //SURFACE
 
+// Glow from which on a thing keeps its colours in a picture that loses them, as what tells the sides does. So little is not seen to glow.
+#define KEPT 0.12
+
 #ifdef SHADOWS
 // Shadow texels between a surface and where its shadow is looked up, or it would lie in its own.
 #ifdef SOFTSHADOWS
@@ -107,6 +110,7 @@ void main()
     s.normal = normalize(gl_FrontFacing ? worldNormal : -worldNormal);
     surface(s);
 
+    float kept = 0.0;
     vec3 toEye = eye.xyz - worldPosition;
     float away = length(toEye);
     toEye /= away;
@@ -174,18 +178,21 @@ void main()
     // Near by, where faces and clothes are to be seen, only a foe's outline is red. From 5 metres on it closes in, and at 8 covers the
     // whole: a blue shirt that reddened evenly would be violet on the way.
     bool isRed = rim.r > rim.g * 8.0;
-    float reddened = isRed ? smoothstep(0.0, 0.3, edge - mix(0.35, -0.3, clamp((away - 5.0) / 3.0, 0.0, 1.0))) : 1.0;
+    float closed = clamp((away - 5.0) / 3.0, 0.0, 1.0);
+    float reddened = isRed ? smoothstep(0.0, 0.3, edge - mix(0.35, -0.3, closed)) : 1.0;
     float strange = isRed
         ? max(smoothstep(0.25, 0.6, (light.b - light.r) / max(light.b, 0.001)), smoothstep(0.45, 0.7, (s.color.b - s.color.r) / max(s.color.b, 0.001)))
         : rim.b > rim.r ? smoothstep(0.6, 0.78, (s.color.r - s.color.g) / max(s.color.r, 0.001))
         : 0.0;
-    float drawn = max(min(0.75, rim.a * (0.22 + 1.3 * afar)), clamp(rim.a * 5.0 - 1.2, 0.0, 1.0) * strange) * reddened;
+    float worn = clamp(rim.a * 5.0 - 1.2, 0.0, 1.0);
+    float drawn = max(min(0.75, rim.a * (0.22 + 1.3 * afar)), worn * strange) * reddened;
     // A cold rim also grows lighter there, so that both sides differ without their colours.
     vec3 side = rim.rgb * (rim.b > rim.r ? 1.0 + 0.7 * afar : 1.0);
     light = mix(light, side * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
-    // A red rim shines by itself and ends in a pale line, or who wears it is lost before a red wall.
-    light += side * (rim.a * ((isRed ? 0.24 * reddened : 0.06) + 0.14 * afar));
-    light += (isRed ? vec3(1.5, 0.62, 0.42) * edge : side * 1.2) * (rim.a * edge2 * edge);
+    // Clothes with a red rim shine by themselves, from afar the more so, and end in a pale line, or who wears them is lost before a red wall.
+    light += side * (rim.a * ((isRed ? (0.24 + 0.3 * closed) * worn * reddened : 0.06) + 0.14 * afar));
+    light += (isRed ? vec3(1.5, 0.62, 0.42) * mix(edge2, 0.25 + edge, closed) : side * 1.2 * edge) * (rim.a * edge2);
+    kept = KEPT * min(1.0, rim.a * 2.2) * reddened;
 #endif
     light += s.glow;
 #endif
@@ -204,6 +211,6 @@ void main()
     float brightness = max(developed.r, max(developed.g, developed.b));
     result = vec4(developed * s.alpha, material[1].z > 0.5 ? 0.5 * brightness * s.alpha : s.alpha);
 #else
-    result = vec4(developed, mode.x > 0.5 ? 1.0 : shining);
+    result = vec4(developed, mode.x > 0.5 ? 1.0 : max(shining, kept));
 #endif
 }

@@ -8,6 +8,9 @@ namespace Sixfold.Game.Combat;
 /// <summary>Moves the body that others see as its character moves, and lets body and arms do what items ask for.</summary>
 public sealed class AnimatorMonitor : StateBehavior
 {
+    /// <summary>Seconds in which the player's own arms take the last item out of sight.</summary>
+    internal const float SinkTime = 0.12f;
+
     /// <summary>Speeds reach the body within a tenth of a second: a foot doesn't stop on the spot.</summary>
     private const float Softness = 14;
 
@@ -32,6 +35,7 @@ public sealed class AnimatorMonitor : StateBehavior
     private SeparationBodyAnim? feet;
     private Vector2 pace;
     private int jumps;
+    private Item? drawn;
 
     /// <summary>How bodies hold an item, as their animators know it; null for empty hands.</summary>
     public static int HoldOf(Item? item) => item?.weaponClass switch
@@ -44,9 +48,10 @@ public sealed class AnimatorMonitor : StateBehavior
         _ => 2,
     };
 
-    /// <summary>Draws an item; null empties the hands.</summary>
+    /// <summary>Draws an item; null empties the hands. The player's own arms sink first, which makes them no slower.</summary>
     public void Draw(Item? item)
     {
+        drawn = item;
         SetFloat("Hold", HoldOf(item));
         SetBool("Pump", item?.weaponClass == WeaponClass.Shotgun);
         SetBool("Drum", item?.firstPersonObject?.FindDeep("Cylinder") is not null);
@@ -55,6 +60,16 @@ public sealed class AnimatorMonitor : StateBehavior
         SetBool("Reload", false);
         SetBool("Use", false);
         SetTrigger("Draw");
+        if (!arms.Exists())
+            return;
+        arms.SetInt("Hold", 0);
+        Scheduler.After(SinkTime, () =>
+        {
+            if (drawn != item || !arms.Exists())
+                return;
+            arms.SetInt("Hold", HoldOf(item));
+            arms.Advance(SinkTime);
+        });
     }
 
     /// <summary>Fires, stabs or throws.</summary>
@@ -165,7 +180,7 @@ public sealed class AnimatorMonitor : StateBehavior
     /// <summary>The next match begins with empty hands and a standing body.</summary>
     private void Rest()
     {
-        pace = Vector2.Zero;
+        (pace, drawn) = (Vector2.Zero, null);
         foreach (var name in (ReadOnlySpan<string>)["Hold", "Aim", "Inspect", "Dead", "InAir", "Speed"])
             SetFloat(name, 0);
         if (body.Exists())

@@ -10,9 +10,6 @@ namespace Sixfold.Game.Combat;
 /// </summary>
 public sealed class Item : StateBehavior
 {
-    /// <summary>Seconds in which the player's arms take the last item out of sight. Then the next one comes up in them.</summary>
-    private const float SinkTime = 0.09f;
-
     public WeaponClass weaponClass;
 
     /// <summary>Seen by the player who holds it.</summary>
@@ -107,7 +104,8 @@ public sealed class Item : StateBehavior
     {
         IsEquipped = isEquipped;
         ShowOnBody();
-        Scheduler.After(SinkTime, () =>
+        // The arms change what they hold out of sight.
+        Scheduler.After(AnimatorMonitor.SinkTime, () =>
         {
             if (this.Exists())
                 ShowInArms();

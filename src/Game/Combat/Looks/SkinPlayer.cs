@@ -31,8 +31,8 @@ public sealed class SkinPlayer : Component
     /// <summary>Covers the fighter while the protection after a respawn lasts.</summary>
     [Authored] private Material? _invincibleMaterial = null;
 
-    /// <summary>Share of the team's light on the item in hand, whose own paint is to be seen from near.</summary>
-    private const float ItemShare = 0.4f;
+    /// <summary>Share of the team's light on skin and hair, and on the item in hand, whose own paint is to be seen from near.</summary>
+    private const float PlainShare = 0.4f;
 
     /// <summary>How dark the ground is below the local player, as a share of that below others.</summary>
     private const float OwnShadow = 0.35f;
@@ -189,7 +189,7 @@ public sealed class SkinPlayer : Component
         Owner.GetAllInChildren(renderers, evenInactive: true);
         foreach (var renderer in renderers)
         {
-            renderer.rim = renderer.Owner.GetInParents<ItemSlot>() is null ? rim : rim with { A = rim.A * ItemShare };
+            renderer.rim = IsOfNoSide(renderer) ? rim with { A = rim.A * PlainShare } : rim;
             if (renderer is GroundShadow shadow)
                 shadow.Strength = IsTrdViewOn ? 1 : OwnShadow;
             else
@@ -197,6 +197,9 @@ public sealed class SkinPlayer : Component
         }
         renderers.Clear();
     }
+
+    private bool IsOfNoSide(Renderer part) =>
+        part == _hands || _heads.Exists(head => head.face == part) || part.Owner.GetInParents<ItemSlot>() is not null;
 
     private void Shine(bool isOn)
     {
