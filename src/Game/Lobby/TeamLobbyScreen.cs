@@ -134,19 +134,22 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         OpenChat();
         StartRoutine(TellPresence());
         CallLater(ReturnToTalk, PatienceWithVoice, PatienceWithVoice);
-        Subscribe(NotificationType.UpdateLobbyTeams, (_, _) => teams.ForEach(team => team.UpdatePlayers()));
+        Subscribe(NotificationType.UpdateLobbyTeams, (_, _) =>
+        {
+            teams.ForEach(team => team.UpdatePlayers());
+            ShowStart();
+        });
         Subscribe(NotificationType.UpdateLobbyMap, (_, _) => OnMapChanged());
         Subscribe(NotificationType.UpdateLobbyPrivateState, (_, _) => OnPrivateStateChanged());
         Subscribe(NotificationType.TeamLobbyDeleted, (_, _) => Leave());
         Subscribe(NotificationType.OnLobbyOwnerChanged, (_, _) => ShowOwner());
-        Subscribe(NotificationType.OnLobbyGameStarted, (_, _) => Block(true));
         Subscribe(NotificationType.OnLobbyGameCancel, (_, _) =>
         {
-            Block(false);
+            ShowStart();
             JoinTalk();
         });
         JoinTalk();
-        Block(lobby is { WaitPlayersInRoom: true, InGame: false });
+        ShowStart();
         Dispatch(NotificationType.SetUIMusicsEnabled, new NotificationParams(false));
     }
 
@@ -206,8 +209,8 @@ public sealed partial class TeamLobbyScreen : BaseViewController
 
     private void ReturnToTalk()
     {
-        if (!voiceSerivce.IsConnected && chatService.IsConnected && Lobby is { WaitPlayersInRoom: false })
-            voiceSerivce.ConnectNow(currentLobbyId);
+        if (!voiceSerivce.IsConnected && chatService.IsConnected && Lobby is { WaitPlayersInRoom: false } lobby)
+            voiceSerivce.ConnectNow(lobby.Talk);
     }
 
     private IEnumerator TellPresence()
@@ -237,7 +240,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         startGameButton?.Interactable = false;
         CancelCalls(AllowStart);
         CallLater(AllowStart, PatienceWithVoice);
-        voiceSerivce.ConnectNow(currentLobbyId);
+        voiceSerivce.ConnectNow(Lobby?.Talk);
     }
 
     private void AllowStart() => startGameButton?.Interactable = true;
@@ -323,9 +326,10 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         teams.ForEach(team => team.UpdatePlayers());
     }
 
-    private void Block(bool isBlocked)
+    /// <summary>A closed match waits for its members to the end. Whoever is here while it runs has dropped out of it, and finds back by Play.</summary>
+    private void ShowStart()
     {
         blockerField.Write(localeService.GetString("ids_lobby_blocked"));
-        blocker.SafeSetActive(isBlocked && Lobby is { IsOwner: false });
+        blocker.SafeSetActive(Lobby is { WaitPlayersInRoom: true, InGame: false, IsOwner: false });
     }
 }

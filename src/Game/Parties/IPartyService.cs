@@ -71,15 +71,19 @@ public interface IPartyService : IService
 
     // Messages from other players. The first argument is the sender, whom the server vouches for; the other values may be anything.
 
-    void OnInviteToLobby(string userId, string nickName, int avatarId, string? ownerId, bool fromJoin, string? invitedUserId, string? invitedUserName);
+    /// <param name="partyId">The party that the sender is in.</param>
+    void OnInviteToLobby(
+        string userId, string nickName, int avatarId, string? ownerId, bool fromJoin, string? invitedUserId, string? invitedUserName, string? partyId);
 
     /// <param name="partyId">The party that he belongs to, if he only wants to come back or hear how it stands.</param>
-    void OnJoinLobby(string userId, string nickName, int avatarId, int rating, string? partyId);
+    /// <param name="talk">The name of its talk, as he knows it.</param>
+    void OnJoinLobby(string userId, string nickName, int avatarId, int rating, string? partyId, string? talk);
 
     void OnLeaveLobby(string userId, string nickName);
 
     /// <param name="partyId">The party that the user is removed from. Blank when he only isn't let in.</param>
-    void OnRemoveFromLobby(string userId, string nickName, string? removedUserId, string? partyId);
+    /// <param name="term">That of the sender's copy.</param>
+    void OnRemoveFromLobby(string userId, string nickName, string? removedUserId, string? partyId, int term);
 
     void OnAddToLobby(string ownerId, string? addedUserId, string? addedUserName, int addedUserAvatar, int addedUserRating);
 

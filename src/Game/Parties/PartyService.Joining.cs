@@ -42,7 +42,7 @@ public sealed partial class PartyService
     }
 
     public void OnInviteToLobby(
-        string userId, string nickName, int avatarId, string? ownerId, bool fromJoin, string? invitedUserId, string? invitedUserName)
+        string userId, string nickName, int avatarId, string? ownerId, bool fromJoin, string? invitedUserId, string? invitedUserName, string? partyId)
     {
         if (string.IsNullOrWhiteSpace(ownerId) || PlayFabService.OwnId is not { } me)
             return;
@@ -52,7 +52,7 @@ public sealed partial class PartyService
         }
         else if (string.IsNullOrWhiteSpace(invitedUserId) || invitedUserId == me)
         {
-            TakeInvitation(userId, nickName, avatarId, ownerId);
+            TakeInvitation(userId, nickName, avatarId, ownerId, partyId);
         }
         else if (Current?.GetLobbyMember(userId) is not null)
         {
@@ -61,7 +61,7 @@ public sealed partial class PartyService
         }
     }
 
-    public void OnJoinLobby(string userId, string nickName, int avatarId, int rating, string? partyId)
+    public void OnJoinLobby(string userId, string nickName, int avatarId, int rating, string? partyId, string? talk)
     {
         if (IsWanted(userId) && !netService.IsInMatch)
         {
@@ -76,21 +76,10 @@ public sealed partial class PartyService
         }
         if (Current is not { } party)
             ShowFormerParty(userId, partyId);
-        else if (userId == party.LobbyOwner)
-        {
-            // The owner comes back after a break and asks who owns the party now. A player who is still asking that too doesn't know, unless he
-            // has heard it from somebody who was there before both.
-            if (comingBack is null or { IsSure: true } || comingBack.IsOwner(userId))
-            {
-                ShowWay(userId, userId);
-                // This player may have come back while the owner was away, whose copy doesn't know him then.
-                CatchUp(party);
-            }
-        }
+        else if (party.LobbyID == partyId)
+            TakeBack(party, userId, nickName, avatarId, rating, talk);
         else if (party.GetLobbyMember(userId) is not null)
             Receive(party, userId, nickName, avatarId, rating);
-        else if (party.LobbyID == partyId)
-            TakeBack(party, userId, nickName, avatarId, rating);
         else if (!MayCome(userId) || party.WaitPlayersInRoom || party.InGame)
             Decline(userId);
         else if (!party.IsOwner)
@@ -111,8 +100,11 @@ public sealed partial class PartyService
     }
 
     /// <summary>Asks to be let in or, as a member, for the party's state. The message also tells the player's name, picture and rating.</summary>
-    private void AskForParty(string memberId) =>
-        chatService.Send("", ChatMessageType.JoinLobby, memberId, null, playerDataService.Rating, WasAsked(memberId) ? "" : Current?.LobbyID);
+    private void AskForParty(string memberId)
+    {
+        var own = WasAsked(memberId) ? null : Current;
+        chatService.Send("", ChatMessageType.JoinLobby, memberId, null, playerDataService.Rating, own?.LobbyID, own?.Belongs(memberId) == true ? own.Talk : null);
+    }
 
     /// <summary>Somebody who isn't in the party doesn't come in. The party's id isn't for him.</summary>
     private void Decline(string userId) => chatService.RemoveFromLobby(userId, userId, "");
@@ -129,8 +121,11 @@ public sealed partial class PartyService
     private bool IsFriend(string userId) => playerDataService.GetFriendStatus(userId).IsWantedHere();
 
     /// <summary>Somebody invites the player.</summary>
-    private void TakeInvitation(string userId, string nickName, int avatarId, string ownerId)
+    private void TakeInvitation(string userId, string nickName, int avatarId, string ownerId, string? partyId)
     {
+        // He has left the player's party for another one, and the chat is still to tell it.
+        if (Current is { } before && before.LobbyID != partyId && before.GetLobbyMember(userId) is not null)
+            OnGone(before.LobbyID, userId, hasLeft: true);
         if (Current?.GetLobbyMember(ownerId) is not null)
         {
             // An owner invites no members, so to him the player has left meanwhile, and asks to be let in again. The player may not even have heard
@@ -171,18 +166,14 @@ public sealed partial class PartyService
     /// <param name="ownerId">Whom to ask.</param>
     private void TakeWay(string userId, string ownerId)
     {
-        if (comingBack is { } way && way.Asked == userId)
-        {
-            if (ownerId == PlayFabService.OwnId)
-                Stand(isOwner: true);
-            else
-                way.Follow(ownerId);
-            return;
-        }
-        // Only people whom the player has asked or invited may send him anywhere.
+        // Only people whom the player has asked or invited may send him anywhere, and members whom he has asked for the party's owner.
         var isOwnGuest = guests.IsInvited(userId);
         if (!IsWanted(userId) && !isOwnGuest)
+        {
+            if (Hear(userId))
+                Consult(ownerId, 0);
             return;
+        }
         // The owner is asked already. A second request brings a second answer; if the player has left the party by then, he declines it, and
         // that would cancel an invitation that he has got meanwhile.
         if (IsWanted(ownerId))
@@ -210,13 +201,32 @@ public sealed partial class PartyService
             Decline(userId);
     }
 
-    /// <summary>A member comes back whose connection was lost. Only the owner knows whom he has removed meanwhile.</summary>
-    private void TakeBack(TeamLobby party, string userId, string nickName, int avatarId, int rating)
+    /// <summary>
+    /// Somebody who takes himself for a member asks how the party stands. He belongs to it if the player's copy says so, or if he knows the talk's
+    /// name; else he hears from the owner that he was removed.
+    /// </summary>
+    private void TakeBack(TeamLobby party, string userId, string nickName, int avatarId, int rating, string? talk)
     {
-        if (!party.IsOwner)
+        var belongs = party.Belongs(userId) || party.Talk == talk;
+        if (!party.IsOwner && belongs)
+        {
+            chatService.SendLobbyInfo(userId, party, false);
+            // An owner who was away has missed it if the player has another name or picture since.
+            if (userId == party.LobbyOwner)
+                AskForParty(userId);
+        }
+        else if (!party.IsOwner)
+        {
             ShowWay(userId, party.LobbyOwner);
-        else if (party.IsRemoved(userId) || !TryWelcome(party, userId, nickName, avatarId, rating))
+        }
+        else if (party.GetLobbyMember(userId) is not null)
+        {
+            Receive(party, userId, nickName, avatarId, rating);
+        }
+        else if (!belongs || !TryWelcome(party, userId, nickName, avatarId, rating))
+        {
             chatService.RemoveFromLobby(userId, userId, party.LobbyID);
+        }
     }
 
     /// <summary>A member sends his new name, picture or rating, or needs the party's state after a break.</summary>

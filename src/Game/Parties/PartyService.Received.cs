@@ -8,13 +8,13 @@ namespace Sixfold.Game.Parties;
 // What members of the party say. Only its owner changes it, and nobody is taken into a party that he hasn't asked to join.
 public sealed partial class PartyService
 {
-    public void OnRemoveFromLobby(string userId, string nickName, string? removedUserId, string? partyId)
+    public void OnRemoveFromLobby(string userId, string nickName, string? removedUserId, string? partyId, int term)
     {
         if (removedUserId is null)
             return;
         var isMe = removedUserId == PlayFabService.OwnId;
-        var isAsked = isMe && comingBack?.Asked == userId;
-        if (Current is { } party && party.LobbyID == partyId && (isAsked || IsFromOwner(userId)))
+        var isBelieved = Hear(userId);
+        if (Current is { } party && party.LobbyID == partyId && (IsFromOwner(userId) || (isMe && isBelieved && party.IsOlderThan(term, userId))))
         {
             guests.Forget(removedUserId);
             if (isMe)
@@ -26,10 +26,6 @@ public sealed partial class PartyService
         {
             wasRefused = true;
             TellOfRefusal(userId, nickName);
-        }
-        else if (isAsked)
-        {
-            comingBack!.Miss(userId);
         }
     }
 
@@ -45,27 +41,15 @@ public sealed partial class PartyService
 
     public void OnRecieveLobbyInfo(string ownerId, string? lobbyInfo, bool forJoin)
     {
-        if (lobbyInfo is null)
-            return;
-        if (!forJoin)
-        {
-            if (!Update(lobbyInfo, ownerId))
-                DoubtOwner(ownerId);
-            return;
-        }
-        if (TeamLobby.Deserialize(lobbyInfo, playerDataService, chatService) is not { } party || party.LobbyOwner != ownerId)
+        if (lobbyInfo is null || TeamLobby.Deserialize(lobbyInfo, playerDataService, chatService) is not { } party)
             return;
         if (Current is { } own && own.LobbyID == party.LobbyID)
         {
-            if (own.LobbyOwner != ownerId && comingBack?.Asked != ownerId)
-                return;
-            // While the player still took himself for the owner he may have started a match, which nobody would follow him into.
-            if (comingBack is { WasOwner: true } && own.WaitPlayersInRoom)
-                netService.StopSearch();
-            comingBack = null;
-            Replace(own, party);
+            Take(own, party, ownerId);
             return;
         }
+        if (!forJoin || party.LobbyOwner != ownerId)
+            return;
         // When the answer comes late, the player may be in a match by now.
         var isWanted = WasAsked(ownerId) && !netService.IsInMatch;
         if (isWanted)
@@ -147,16 +131,7 @@ public sealed partial class PartyService
 
     private bool IsFromOwner(string userId) => Current is { } party && party.LobbyOwner == userId;
 
-    /// <summary>
-    /// The owner may speak for every member, a member only for himself. A sender who is no member any more doesn't know it yet, and is told
-    /// by the owner.
-    /// </summary>
-    private bool MaySpeakFor(string userId, string targetUserId)
-    {
-        if (Current is not { } party)
-            return false;
-        if (party.IsOwner && party.IsRemoved(userId))
-            chatService.RemoveFromLobby(userId, userId, party.LobbyID);
-        return party.GetLobbyMember(targetUserId) is not null && (userId == party.LobbyOwner || userId == targetUserId);
-    }
+    /// <summary>The owner may speak for every member, a member only for himself.</summary>
+    private bool MaySpeakFor(string userId, string targetUserId) =>
+        Current?.GetLobbyMember(targetUserId) is not null && (userId == targetUserId || IsFromOwner(userId));
 }

@@ -4,7 +4,7 @@ using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Parties;
 
-// The way back into the party after the player's connection or the server was gone.
+// Who owns the party, and the way back into it after a break, in which the others may have gone on without the player.
 public sealed partial class PartyService
 {
     /// <summary>A player who enters the channel for the first time, but this long after he joined, may have been given up by the others.</summary>
@@ -13,7 +13,19 @@ public sealed partial class PartyService
     /// <summary>How long a player who is alone now keeps the party for a member whose connection is lost.</summary>
     private const double SecondsToWait = 60;
 
-    private PartyReturn? comingBack;
+    private const double SecondsBetweenRequests = 2;
+
+    /// <summary>Whoever comes back later than that asks himself.</summary>
+    private const double SecondsToAsk = 20;
+
+    /// <summary>
+    /// Members who may know of a later owner than the player does, and until when he believes them: until they answer, and a little longer, as an older
+    /// word may have been on its way. All others he doesn't believe, or any member could make himself the owner.
+    /// </summary>
+    private readonly Dictionary<string, double> consulted = [];
+
+    private double nextRequest;
+    private double lastRequest;
 
     /// <summary>The last member whose connection was lost, and until when the player waits for him if nobody else is there.</summary>
     private (TeamLobby.TeamLobbyMember Member, double Until)? missed;
@@ -28,110 +40,135 @@ public sealed partial class PartyService
             return;
         var isFirstTime = enteredChannel != channel && World.Clock.RealNow - joined < SecondsToEnter;
         enteredChannel = channel;
-        // A new login enters once more, while the player may still be asking those whom he met there a moment ago.
         if (isFirstTime)
             return;
-        if (comingBack is { IsSure: false } way && before.Contains(me))
-        {
-            // Whoever stands behind the player has come back after him, and asks him.
-            foreach (var later in before.SkipWhile(id => id != me))
-                way.Miss(later);
-            return;
-        }
-
-        var elders = before.Contains(me) ? [] : before.Where(id => !party.IsRemoved(id)).ToList();
-        comingBack = null;
-        if (elders.Count == 0)
-        {
-            CatchUp(party);
-            return;
-        }
-        comingBack = new PartyReturn(elders, party.IsOwner);
-        // An owner who comes back decides nothing until the others have told who owns the party now.
-        if (party.IsOwner && elders.Find(id => party.GetLobbyMember(id) is not null) is { } elder)
-            party.Follow(elder);
+        // Whoever was removed while the owner had no line hasn't heard it.
+        if (party.IsOwner)
+            foreach (var stranger in before.Where(id => !party.Belongs(id)))
+                chatService.RemoveFromLobby(stranger, stranger, party.LobbyID);
+        // After a short break only letters may be lost.
+        if (before.Contains(me) && !party.IsOwner)
+            Consult(party.LobbyOwner, 0);
+        else
+            ConsultAll(party);
     }
 
     public void OnGone(string channel, string userId, bool hasLeft)
     {
         if (Current?.LobbyID != channel)
             return;
-        comingBack?.Miss(userId);
         if (!hasLeft && Current.GetLobbyMember(userId) is { } member)
             missed = (member, World.Clock.RealNow + SecondsToWait);
         var wasOwner = Current.LobbyOwner == userId;
         LetGo(userId, static (party, id) => party.CheckMissingMember(party.LobbyID, id));
+        if (hasLeft)
+        {
+            Current?.Forget(userId);
+            consulted.Remove(userId);
+        }
         if (!wasOwner || Current is not { } party)
             return;
-        // Whoever owns the party now may play a match that the others haven't heard of. And a player who was just coming back may have missed who it is.
-        if (!party.IsOwner && comingBack is null or { IsAlone: true, WasOwner: false })
-            CatchUp(party);
-        else if (party.IsOwner && !netService.IsInMatch)
-            party.CancelStart();
+        // The next owner hears by himself that it is his turn, and tells all. He may play a match that the others haven't heard of.
+        if (party.IsOwner)
+            ConsultAll(party);
+        else
+            Consult(party.LobbyOwner, SecondsBetweenRequests);
     }
 
-    private void GoOnComingBack()
+    /// <summary>Asks everybody whether there is a later owner. If the player owns the party himself, he also tells them how it stands.</summary>
+    private void ConsultAll(TeamLobby party)
     {
-        if (comingBack is not { } way || !chatService.IsConnected)
+        foreach (var userId in party.ListAll())
+            Consult(userId, 0);
+        if (!party.IsOwner)
             return;
-        if (way.IsAlone)
-            Stand(isOwner: way.WasOwner);
-        else if (way.TryAsk(World.Clock.RealNow))
-            AskForParty(way.Asked);
-    }
-
-    /// <summary>The search for a newer copy is over: the player's own one holds.</summary>
-    private void Stand(bool isOwner)
-    {
-        var isSure = comingBack is { IsSure: true };
-        comingBack = null;
-        if (Current is not { } party || PlayFabService.OwnId is not { } me)
-            return;
-        if (!isOwner)
-        {
-            // The owner by this copy may know of another one.
-            if (!isSure)
-                CatchUp(party);
-            return;
-        }
-        party.Follow(me);
         // The start may be that of an owner who is gone.
         if (!netService.IsSearching && !netService.IsInMatch)
             party.CancelStart();
-        CatchUp(party);
+        foreach (var userId in party.ListAll())
+            chatService.SendLobbyInfo(userId, party, false);
+    }
+
+    private void Consult(string userId, double delay)
+    {
+        if (userId == PlayFabService.OwnId)
+            return;
+        consulted[userId] = double.PositiveInfinity;
+        nextRequest = World.Clock.RealNow + delay;
+        lastRequest = nextRequest + SecondsToAsk;
+    }
+
+    private void RepeatQuestions()
+    {
+        var now = World.Clock.RealNow;
+        if (now < nextRequest || now > lastRequest || !chatService.IsConnected)
+            return;
+        nextRequest = now + SecondsBetweenRequests;
+        foreach (var (userId, _) in consulted.Where(static member => double.IsInfinity(member.Value)))
+            AskForParty(userId);
+    }
+
+    /// <summary>A member answers. True when he was asked, and is believed.</summary>
+    private bool Hear(string userId)
+    {
+        var now = World.Clock.RealNow;
+        if (!consulted.TryGetValue(userId, out var until) || now > until)
+            return false;
+        consulted[userId] = Math.Min(until, now + SecondsToAsk);
+        return true;
     }
 
     /// <summary>
-    /// Messages from and to the player may be lost, though nobody in the channel has been there longer. The owner may still be on the way there,
-    /// and doesn't hear the first request.
+    /// A member tells how the party stands. The owner's word holds, also when he says that he isn't the owner any more; of what others say, only
+    /// that there is a later one.
     /// </summary>
-    private void CatchUp(TeamLobby party)
+    /// <returns>False when the player's copy stays as it is.</returns>
+    private bool Take(TeamLobby before, TeamLobby party, string userId)
     {
-        if (party.IsOwner)
+        var (isOwner, isBelieved) = (before.LobbyOwner == userId, Hear(userId));
+        if (!isOwner && !(isBelieved && before.IsOlderThan(party.Term, party.LobbyOwner)))
         {
-            party.SendLobbyInfoToMembers(false);
-            party.RepeatRemovals();
+            // Another one speaks as the owner. Whom the player takes for him knows whether that is so.
+            if (!isBelieved && party.LobbyOwner == userId && (before.Belongs(userId) || before.Talk == party.Talk))
+                Consult(before.LobbyOwner, 0);
+            return false;
         }
-        else
-        {
-            comingBack = new PartyReturn([party.LobbyOwner], wasOwner: false) { IsSure = true };
-        }
-    }
 
-    /// <summary>
-    /// Another member speaks as the owner. The player may have missed that he is, so he asks the owner of his own copy, and then that member.
-    /// </summary>
-    private void DoubtOwner(string userId)
-    {
-        if (comingBack is null && userId != PlayFabService.OwnId && Current is { IsOwner: false } party && party.LobbyOwner != userId && party.GetLobbyMember(userId) is not null)
-            comingBack = new PartyReturn([party.LobbyOwner, userId], wasOwner: false) { IsSure = true };
+        var isHandedOver = isOwner && party.Term > before.Term;
+        var isKnown = party.GoOnFrom(before);
+        if (before.IsOwner && !party.IsOwner)
+        {
+            // While the player still took himself for the owner he may have started a match, which nobody would follow him into.
+            if (before.WaitPlayersInRoom)
+                netService.StopSearch();
+            // Some may have followed him, and the later owner needn't know of them.
+            foreach (var member in before.GetLobbyMembers())
+                chatService.SendLobbyInfo(member.UserId, party, false);
+        }
+
+        Replace(before, party);
+        if (party.IsOwner && isHandedOver && party.GetLobbyMember(userId) is { } former)
+        {
+            Tell(FriendRecivedInfoType.HandedLobby, former.UserId, former.UserName, former.AvatarId);
+        }
+        else if (party.IsOwner && !before.IsOwner)
+        {
+            party.BeginTerm(before.Term);
+            ConsultAll(party);
+        }
+        else if (!isKnown || (party.LobbyOwner != userId && !isHandedOver))
+        {
+            Consult(party.LobbyOwner, 0);
+        }
+
+        return true;
     }
 
     /// <summary>A player who is alone waits a while for the last member whose connection was lost, also if others left after that one.</summary>
     private void Wait()
     {
         if (missed is not var (member, until)
-            || (World.Clock.RealNow <= until && Current is { } party && party.GetLobbyMember(member.UserId) is null && !party.IsRemoved(member.UserId)))
+            || (World.Clock.RealNow <= until && Current is { } party && party.GetLobbyMember(member.UserId) is null && party.Belongs(member.UserId)))
             return;
         missed = null;
         if (IsForsaken)

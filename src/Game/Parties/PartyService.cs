@@ -12,11 +12,11 @@ namespace Sixfold.Game.Parties;
 /// <inheritdoc cref="IPartyService"/>
 /// <remarks>
 /// <para>Whoever was let into the party belongs to it until he leaves or its owner removes him. A lost connection ends nothing: he is missing, and
-/// may come back. He shows that he belongs to it by its id, which only members ever hear.</para>
+/// may come back. The copies name all who belong. A removal gives the party's talk a new name, so whoever knows it belongs, too.</para>
 /// <para>Any member shows others the way to the owner, who alone lets in and refuses. A "no" from somebody who isn't in the party says only
 /// that.</para>
-/// <para>When two members' copies of a party differ, the copy of the one counts who has been in its chat channel longer without a break. Being
-/// in the channel makes nobody a member: whoever was removed still knows the channel's name.</para>
+/// <para>The owner's copy holds. When he is gone, the next member takes his place and begins a new term. Of two owners the later one holds; see
+/// <see cref="Take"/>.</para>
 /// </remarks>
 [InjectionAlias(typeof(IPartyService))]
 public sealed partial class PartyService : Service, IPartyService
@@ -29,6 +29,9 @@ public sealed partial class PartyService : Service, IPartyService
     [Inject] private readonly GameSettings gameSettings = null!;
 
     private PartyGuests guests = new();
+
+    /// <summary>The talk that the player is in; blank for none.</summary>
+    private string talk = "";
 
     /// <summary>
     /// The party that the player left last, with a member who stayed there: members who come back and guests whom he had invited are sent to
@@ -97,15 +100,8 @@ public sealed partial class PartyService : Service, IPartyService
         return true;
     }
 
-    public bool Update(string lobbyData, string senderId)
-    {
-        if (Current is not { } before || before.LobbyOwner != senderId || !PlayFabService.TryGetPlayFabId(out _)
-            || TeamLobby.Deserialize(lobbyData, playerDataService, chatService) is not { } party || party.LobbyID != before.LobbyID)
-            return false;
-
-        Replace(before, party);
-        return true;
-    }
+    public bool Update(string lobbyData, string senderId) => Current is { } before && PlayFabService.TryGetPlayFabId(out _)
+        && TeamLobby.Deserialize(lobbyData, playerDataService, chatService) is { } party && party.LobbyID == before.LobbyID && Take(before, party, senderId);
 
     public void Leave(TeamLobby? party, bool fromGameEnd)
     {
@@ -117,7 +113,8 @@ public sealed partial class PartyService : Service, IPartyService
         chatService.UnsubscribeFromChannel(party.LobbyID);
         chatService.RemovePublishMessageListener(party.LobbyID, ChatHistory.Remember);
         Current = null;
-        (guests, comingBack, missed, NextMatch, IsMapKnown) = (new PartyGuests(), null, null, null, false);
+        (guests, missed, NextMatch, IsMapKnown) = (new PartyGuests(), null, null, false);
+        consulted.Clear();
         // A player who fights talks with his team, and friends see him there.
         if (!fromGameEnd && !netService.IsInMatch)
         {
@@ -149,7 +146,8 @@ public sealed partial class PartyService : Service, IPartyService
         // While the game starts over there is no profile.
         if (!UserDBManager.IsSettled)
             return;
-        GoOnComingBack();
+        EnterTalk();
+        RepeatQuestions();
         Wait();
         GiveUpAsking();
         TellNews();
@@ -167,17 +165,32 @@ public sealed partial class PartyService : Service, IPartyService
         (Current, former, joined) = (party, null, World.Clock.RealNow);
         // The chat sends its last lines anew, also to somebody who was in this party before.
         ChatHistory.Clear();
-        chatService.SubscribeToChannel(party.LobbyID, party.ChatHistoryLength, true);
+        chatService.SubscribeToChannel(party.LobbyID, 0, true);
         ExpectMembers(party);
         chatService.SetOnlineStatus(OnlineStatus.InParty);
         Dispatch(NotificationType.UpdateLobbyTeams);
+    }
+
+    /// <summary>Follows the party's talk, which goes on under another name when somebody was removed.</summary>
+    private void EnterTalk()
+    {
+        var name = Current?.Talk ?? "";
+        if (name == talk)
+            return;
+        if (talk.Length > 0 && talk != Current?.LobbyID)
+            chatService.UnsubscribeFromChannel(talk);
+        if (Current is { } party)
+        {
+            chatService.SubscribeToChannel(name, party.ChatHistoryLength, false);
+            voiceService.Follow(talk, name);
+        }
+        talk = name;
     }
 
     /// <summary>Takes a newer copy of the same party, and tells the screens what it changes.</summary>
     private void Replace(TeamLobby before, TeamLobby party)
     {
         Current = party;
-        party.KeepMicrophones(before);
         // A player in a match sees for himself whether it is the party's, also after its owner has left it; others know it from the owner's copy.
         if (netService.IsInMatch && before.InGame)
             (party.InGame, party.StartGameTime) = (true, before.StartGameTime);
@@ -191,11 +204,7 @@ public sealed partial class PartyService : Service, IPartyService
         ExpectMembers(party);
         var owner = new LobbyMemberParams(party.LobbyOwner, party.OwnerName);
         if (party.LobbyOwner != before.LobbyOwner)
-        {
             Dispatch(NotificationType.OnLobbyOwnerChanged, owner);
-            if (party.IsOwner && party.GetLobbyMember(before.LobbyOwner) is { } former)
-                Tell(FriendRecivedInfoType.HandedLobby, former.UserId, former.UserName, former.AvatarId);
-        }
 
         if (party.WaitPlayersInRoom != before.WaitPlayersInRoom)
         {

@@ -33,8 +33,11 @@ public sealed partial class TeamLobby
         isRandomMap = root.GetBoolean("isRandomMap");
         StartGameTime = root.GetSingle("startGameTime");
         waitPlayersInRoom = root.GetBoolean("waitPlayersInRoom");
-        if (root.HasMember("removed"))
-            removed.UnionWith((root.GetString("removed") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries));
+        // A party may also come without these three.
+        talk = root.HasMember("talk") ? root.GetString("talk") ?? "" : lobbyId;
+        term = root.HasMember("term") ? root.GetInt32("term") : 0;
+        if (root.HasMember("missing"))
+            missing.UnionWith((root.GetString("missing") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries));
         var pairs = root.GetClassRecord("lobbyMembers")?.GetArrayRecord("KeyValuePairs") as SZArrayRecord<SerializationRecord>;
         if (pairs is not { Length: <= LargestTeam * DefaultTeamCount })
             throw new SerializationException("It has no list of members.");
@@ -91,9 +94,10 @@ public sealed partial class TeamLobby
             .Class(
                 1, LobbyClass, false, NrbfMember.String("lobbyId"), NrbfMember.UInt("lobbySize"), NrbfMember.UInt("teamSize"), NrbfMember.String("lobbyOwner"),
                 NrbfMember.Bool("isPrivate"), NrbfMember.Int("mapType"), NrbfMember.Bool("isRandomMap"), NrbfMember.Float("startGameTime"),
-                NrbfMember.Bool("waitPlayersInRoom"), NrbfMember.String("removed"), NrbfMember.System("lobbyMembers", MapClass))
+                NrbfMember.Bool("waitPlayersInRoom"), NrbfMember.String("talk"), NrbfMember.Int("term"), NrbfMember.String("missing"),
+                NrbfMember.System("lobbyMembers", MapClass))
             .String(lobbyId).UInt(lobbySize).UInt(teamSize).String(lobbyOwner).Bool(isPrivate).Int(mapType).Bool(isRandomMap).Float(StartGameTime)
-            .Bool(waitPlayersInRoom).String(string.Join(' ', removed)).Reference(map);
+            .Bool(waitPlayersInRoom).String(talk).Int(term).String(string.Join(' ', missing)).Reference(map);
         writer
             .Class(
                 map, MapClass, true, NrbfMember.Int("Version"), NrbfMember.System("Comparer", ComparerClass), NrbfMember.Int("HashSize"),
@@ -173,8 +177,10 @@ public sealed partial class TeamLobby
 
     /// <summary>Another player's message can have the right form and still hold nonsense, so its values are checked.</summary>
     private bool IsSound =>
-        lobbyId.Length is > 0 and <= ChatClient.MaxChannelName && lobbyId != GlobalChatStaticListener.GLOBAL_CHANNEL && teamSize is > 0 and <= LargestTeam && lobbySize == DefaultTeamCount * teamSize && MembersCount <= lobbySize
+        IsOwnChannel(lobbyId) && IsOwnChannel(talk) && term is >= 0 and < int.MaxValue / 2 && teamSize is > 0 and <= LargestTeam && lobbySize == DefaultTeamCount * teamSize && MembersCount <= lobbySize
         && Enum.IsDefined((SceneIds.TeamdeathMatchLevels)mapType) && float.IsFinite(StartGameTime)
-        && lobbyMembers.All(member => !string.IsNullOrWhiteSpace(member.UserId)) && lobbyMembers.DistinctBy(member => member.UserId).Count() == MembersCount
+        && ListAll() is { Count: <= LargestTeam * DefaultTeamCount } all && !all.Any(string.IsNullOrWhiteSpace) && all.Distinct().Count() == all.Count
         && lobbyMembers.Find(lobbyOwner) != null;
+
+    private static bool IsOwnChannel(string name) => name.Length is > 0 and <= ChatClient.MaxChannelName && name != GlobalChatStaticListener.GLOBAL_CHANNEL;
 }

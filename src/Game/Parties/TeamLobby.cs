@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Security.Cryptography;
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
 using Sixfold.Game.Players;
@@ -11,8 +12,8 @@ namespace Sixfold.Game.Parties;
 /// copy; the owner's holds, and changes travel as private chat messages.
 /// </summary>
 /// <remarks>
-/// Whoever was let in is a member until he leaves or the owner removes him. The copy lists those who are there. One whose connection is lost
-/// isn't, but may come back at any time; only who was removed may not, so those are what the copies remember.
+/// Whoever was let in belongs to the party until he leaves or the owner removes him. The copy's members are those who are there; beside them it
+/// names the missing, whose connection is lost and who may come back at any time.
 /// </remarks>
 public sealed partial class TeamLobby
 {
@@ -21,8 +22,8 @@ public sealed partial class TeamLobby
 
     private readonly LobbyMembers lobbyMembers = new();
 
-    /// <summary>Backend ids of those whom the owner has removed.</summary>
-    private readonly HashSet<string> removed = [];
+    /// <summary>Backend ids of those who belong to the party, but have lost their connection.</summary>
+    private readonly HashSet<string> missing = [];
 
     private readonly string lobbyId;
     private readonly uint lobbySize;
@@ -31,6 +32,8 @@ public sealed partial class TeamLobby
 
     private IPlayerDataService? playerDataService;
     private IChatService? chatService;
+    private string talk;
+    private int term;
     private string lobbyOwner;
     private bool isPrivate;
     private int mapType;
@@ -46,6 +49,7 @@ public sealed partial class TeamLobby
         lobbySize = DefaultTeamCount * this.teamSize;
         lobbyOwner = ownerId;
         lobbyId = string.Create(CultureInfo.InvariantCulture, $"{ownerId}_{DateTime.UtcNow.Ticks}");
+        talk = NameTalk();
         isRandomMap = true;
         var maps = Enum.GetValues<SceneIds.TeamdeathMatchLevels>();
         mapType = (int)maps[URandom.core.Range(0, maps.Length)];
@@ -53,8 +57,16 @@ public sealed partial class TeamLobby
         AssignTeams();
     }
 
-    /// <summary>Also the name of the party's chat channel.</summary>
+    /// <summary>
+    /// Also the party's chat, for everybody in this program. On the server it is the channel in which members see who is there. It is no secret.
+    /// </summary>
     public string LobbyID => lobbyId;
+
+    /// <summary>What the server calls the party's chat and voice room. Only members hear this name, and a removal gives them another.</summary>
+    public string Talk => talk;
+
+    /// <summary>Rises with each new owner, so that members who hear of two know who came later.</summary>
+    public int Term => term;
 
     public int LobbySize => (int)lobbySize;
 
@@ -142,7 +154,7 @@ public sealed partial class TeamLobby
         if (lobbyMembers.Find(userId) != null)
             return AddLobbyMemberResult.MemberAlreadyExist;
 
-        removed.Remove(userId);
+        missing.Remove(userId);
         lobbyMembers.Add(new TeamLobbyMember { UserId = userId, UserName = name, AvatarId = avatarId, UserRating = rating });
         if (IsOwner)
             chatService?.SendLobbyInfo(userId, this, true);
@@ -155,25 +167,27 @@ public sealed partial class TeamLobby
         return AddLobbyMemberResult.Success;
     }
 
-    /// <summary>The owner has removed this user, who can't come back by himself.</summary>
-    public bool IsRemoved(string userId) => removed.Contains(userId);
+    /// <summary>The user was let in, and neither left nor was removed. He may be missing.</summary>
+    public bool Belongs(string userId) => missing.Contains(userId) || lobbyMembers.Find(userId) != null;
 
-    /// <summary>
-    /// The owner removes a member, who is told like all others. Their copies repeat it, also when the member is missing there already.
-    /// </summary>
+    /// <summary>Backend ids of all who belong to the party, the missing last.</summary>
+    public IReadOnlyList<string> ListAll() => [.. lobbyMembers.Select(static member => member.UserId), .. missing];
+
+    /// <summary>The owner removes a member, who is told like all others. He may be missing.</summary>
     public void RemoveMember(string userId)
     {
-        removed.Add(userId);
+        missing.Remove(userId);
         TellMembers((chat, id) => chat.RemoveFromLobby(id, userId, lobbyId), except: lobbyOwner);
         TakeOut(userId);
+        if (!IsOwner || userId == lobbyOwner)
+            return;
+
+        talk = NameTalk();
+        SendLobbyInfoToMembers(false);
     }
 
-    /// <summary>The owner tells once more whoever is removed, and may not have heard it.</summary>
-    internal void RepeatRemovals()
-    {
-        foreach (var userId in removed)
-            chatService?.RemoveFromLobby(userId, userId, lobbyId);
-    }
+    /// <summary>Somebody who is gone has left, and isn't expected back.</summary>
+    internal void Forget(string userId) => missing.Remove(userId);
 
     /// <summary>
     /// A member is gone from the party's chat channel. Every copy notices that by itself: word of it could reach the member when he is back
@@ -186,7 +200,8 @@ public sealed partial class TeamLobby
 
         var wasOwner = userId == lobbyOwner;
         if (wasOwner && lobbyMembers.FirstOrDefault(member => member.UserId != userId) is { } next)
-            lobbyOwner = next.UserId;
+            (lobbyOwner, term) = (next.UserId, term + 1);
+        missing.Add(userId);
         TakeOut(userId);
         if (!wasOwner)
             return;
@@ -197,16 +212,12 @@ public sealed partial class TeamLobby
         Dispatch(NotificationType.UpdateLobbyTeams);
     }
 
-    /// <summary>This copy takes another member for the owner. Nobody else hears of it.</summary>
-    internal void Follow(string userId)
-    {
-        if (userId == lobbyOwner || lobbyMembers.Find(userId) == null)
-            return;
+    /// <summary>The other copy has a later owner. Of two with the same term, all take the one with the lower id.</summary>
+    internal bool IsOlderThan(int otherTerm, string otherOwner) =>
+        otherTerm > term || (otherTerm == term && string.CompareOrdinal(otherOwner, lobbyOwner) < 0);
 
-        lobbyOwner = userId;
-        DispatchOwner();
-        Dispatch(NotificationType.UpdateLobbyTeams);
-    }
+    /// <summary>The owner begins a term of his own, later than this copy's and that of another.</summary>
+    internal void BeginTerm(int other) => term = Math.Max(term, other) + 1;
 
     /// <summary>Nobody looks for the party's match any more, or calls members there.</summary>
     internal void CancelStart()
@@ -223,7 +234,7 @@ public sealed partial class TeamLobby
         if (IsSettled || !IsOwner || userId == lobbyOwner || lobbyMembers.Find(userId) == null)
             return;
 
-        lobbyOwner = userId;
+        (lobbyOwner, term) = (userId, term + 1);
         DispatchOwner();
         AssignTeams();
         SendLobbyInfoToMembers(false);
@@ -267,11 +278,22 @@ public sealed partial class TeamLobby
         return true;
     }
 
-    /// <summary>Takes over from an older copy what no message tells.</summary>
-    internal void KeepMicrophones(TeamLobby before)
+    /// <summary>Takes over from an older copy what no message tells, and the local player, if the sender hasn't heard yet that he is back.</summary>
+    /// <returns>False when the player was missing.</returns>
+    internal bool GoOnFrom(TeamLobby before)
     {
+        var isKnown = true;
+        if (before.lobbyMembers.Find(PlayFabService.OwnId) is { } own && lobbyMembers.Find(own.UserId) == null)
+        {
+            isKnown = false;
+            missing.Remove(own.UserId);
+            lobbyMembers.Add(own.Copy());
+            AssignTeams();
+        }
+
         foreach (var member in lobbyMembers)
             member.IsMicrophoneOn = before.lobbyMembers.Find(member.UserId) is { IsMicrophoneOn: true };
+        return isKnown;
     }
 
     /// <summary>The party's match has started, in the room that the local player is in.</summary>
@@ -355,6 +377,8 @@ public sealed partial class TeamLobby
             if (member.UserId != except)
                 tell(chatService, member.UserId);
     }
+
+    private static string NameTalk() => RandomNumberGenerator.GetHexString(32);
 
     private void DispatchOwner() => Dispatch(NotificationType.OnLobbyOwnerChanged, new LobbyMemberParams(lobbyOwner, OwnerName));
 

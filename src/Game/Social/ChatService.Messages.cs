@@ -127,20 +127,22 @@ public sealed partial class ChatService
         {
             case ChatMessageType.JoinLobby:
                 if (fields.Int(out var avatar) && fields.Int(out var rating))
-                    OnJoinLobby(from, name, avatar, rating, fields.Text());
+                    OnJoinLobby(from, name, avatar, rating, fields.Text(), fields.Text());
                 break;
             case ChatMessageType.InviteToLobby:
                 if (fields.Int(out avatar))
                 {
                     var (ownerId, isWay, invitedId) = (fields.Text(), fields.Text(out _), fields.Text());
-                    OnInviteToLobby(from, name, avatar, ownerId, isWay, invitedId, ReadName(ref fields, invitedId));
+                    OnInviteToLobby(from, name, avatar, ownerId, isWay, invitedId, ReadName(ref fields, invitedId), fields.Text());
                 }
                 break;
             case ChatMessageType.LeaveLobby:
                 OnLeaveLobby(from, name);
                 break;
             case ChatMessageType.RemoveFromLobby:
-                OnRemoveFromLobby(from, name, fields.Text(), fields.Text());
+                var (removedId, partyId) = (fields.Text(), fields.Text());
+                if (fields.Int(out var term))
+                    OnRemoveFromLobby(from, name, removedId, partyId, term);
                 break;
             case ChatMessageType.AddToLobby:
                 var addedId = fields.Text();

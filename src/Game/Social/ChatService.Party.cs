@@ -19,7 +19,7 @@ public sealed partial class ChatService
     public void LeaveLobby(string ownerId) => SendPrivate(ChatMessageType.LeaveLobby, ownerId);
 
     public void RemoveFromLobby(string userId, string removedUserId, string partyId) =>
-        SendPrivate(ChatMessageType.RemoveFromLobby, userId, removedUserId, partyId);
+        SendPrivate(ChatMessageType.RemoveFromLobby, userId, removedUserId, partyId, parties.Current?.Term ?? 0);
 
     public void AddToLobby(string userId, string addedUserId, string addedUserName, int addedUserAva, int addedUserRating) =>
         SendPrivate(ChatMessageType.AddToLobby, userId, addedUserId, addedUserName, addedUserAva, addedUserRating);
@@ -52,5 +52,16 @@ public sealed partial class ChatService
     /// <param name="invitedUserId">Another invited player, whom the receiver is told about.</param>
     /// <param name="invitedUserName">The name of that other player.</param>
     internal void InviteToLobby_Internal(string userId, string lobbyOwnerId, bool afterJoin, string? invitedUserId, string? invitedUserName) =>
-        SendPrivate(ChatMessageType.InviteToLobby, userId, lobbyOwnerId, afterJoin ? "1" : null, invitedUserId, invitedUserName);
+        SendPrivate(ChatMessageType.InviteToLobby, userId, lobbyOwnerId, afterJoin ? "1" : null, invitedUserId, invitedUserName, parties.Current?.LobbyID);
+
+    /// <summary>A party's chat goes by the party's id in this program, and on the server by the name of its talk, which only members hear.</summary>
+    private string NameOnServer(string channel) => parties.Current is { } party && party.LobbyID == channel ? party.Talk : channel;
+
+    /// <summary>Null where nobody listens: anyone may enter the channel that has the party's id, and members only see there who else is.</summary>
+    private string? NameHere(string channel) => parties.Current switch
+    {
+        { } party when party.Talk == channel => party.LobbyID,
+        { } party when party.LobbyID == channel => null,
+        _ => channel,
+    };
 }

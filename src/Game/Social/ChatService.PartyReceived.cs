@@ -6,16 +6,16 @@ namespace Sixfold.Game.Social;
 public sealed partial class ChatService
 {
     public void OnInviteToLobby(
-        string userId, string nickName, int avaId, string? lobbyOwnerId, bool fromJoin, string? invitedUserId, string? invitedUserName) =>
-        parties.OnInviteToLobby(userId, nickName, avaId, lobbyOwnerId, fromJoin, invitedUserId, invitedUserName);
+        string userId, string nickName, int avaId, string? lobbyOwnerId, bool fromJoin, string? invitedUserId, string? invitedUserName, string? partyId) =>
+        parties.OnInviteToLobby(userId, nickName, avaId, lobbyOwnerId, fromJoin, invitedUserId, invitedUserName, partyId);
 
-    public void OnJoinLobby(string userId, string nickName, int avaId, int rating, string? partyId) =>
-        parties.OnJoinLobby(userId, nickName, avaId, rating, partyId);
+    public void OnJoinLobby(string userId, string nickName, int avaId, int rating, string? partyId, string? talk) =>
+        parties.OnJoinLobby(userId, nickName, avaId, rating, partyId, talk);
 
     public void OnLeaveLobby(string userId, string nickName) => parties.OnLeaveLobby(userId, nickName);
 
-    public void OnRemoveFromLobby(string lobbyOwnerId, string lobbyOwnerName, string? removedUserId, string? partyId) =>
-        parties.OnRemoveFromLobby(lobbyOwnerId, lobbyOwnerName, removedUserId, partyId);
+    public void OnRemoveFromLobby(string lobbyOwnerId, string lobbyOwnerName, string? removedUserId, string? partyId, int term) =>
+        parties.OnRemoveFromLobby(lobbyOwnerId, lobbyOwnerName, removedUserId, partyId, term);
 
     public void OnAddToLobby(
         string lobbyOwnerId, string lobbyOwnerName, string? addedUserId, string? addedUserName, int addedUserAva, int addedUserRating) =>

@@ -62,7 +62,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     public void ExpectInChannel(string channel, IEnumerable<string> users) => chatClient.Expect(channel, users);
 
-    public bool CanChatInChannel(string channel) => chatClient.CanChatInChannel(channel);
+    public bool CanChatInChannel(string channel) => chatClient.CanChatInChannel(NameOnServer(channel));
 
     public bool TakeLine() => chatClient.TakeLine();
 
@@ -71,7 +71,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
         Log("Try to send message channel {0} type {1} userId {2} message {3}", channel, messageType, userId, message);
         var text = CreateMessage(messageType, message, data);
         if (string.IsNullOrWhiteSpace(userId))
-            chatClient.Publish(channel, text);
+            chatClient.Publish(NameOnServer(channel), text);
         else
             chatClient.SendPrivate(userId, text, IsStranger(userId));
     }
@@ -155,8 +155,10 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     void IChatTarget.OnMessages(string channel, IReadOnlyList<string> senders, IReadOnlyList<string> messages)
     {
+        if (NameHere(channel) is not { } name)
+            return;
         for (var i = 0; i < messages.Count; i++)
-            ReceiveMessage(senders[i], messages[i], channel);
+            ReceiveMessage(senders[i], messages[i], name);
     }
 
     void IChatTarget.OnPrivateMessage(string sender, string message, string channel)

@@ -43,13 +43,13 @@ public partial interface IChatService
     void StartLobbyGame(string userId);
 
     void OnInviteToLobby(
-        string userId, string nickName, int avaId, string? lobbyOwnerId, bool fromJoin, string? invitedUserId, string? invitedUserName);
+        string userId, string nickName, int avaId, string? lobbyOwnerId, bool fromJoin, string? invitedUserId, string? invitedUserName, string? partyId);
 
-    void OnJoinLobby(string userId, string nickName, int avaId, int rating, string? partyId);
+    void OnJoinLobby(string userId, string nickName, int avaId, int rating, string? partyId, string? talk);
 
     void OnLeaveLobby(string userId, string nickName);
 
-    void OnRemoveFromLobby(string lobbyOwnerId, string lobbyOwnerName, string? removedUserId, string? partyId);
+    void OnRemoveFromLobby(string lobbyOwnerId, string lobbyOwnerName, string? removedUserId, string? partyId, int term);
 
     void OnAddToLobby(
         string lobbyOwnerId, string lobbyOwnerName, string? addedUserId, string? addedUserName, int addedUserAva, int addedUserRating);

@@ -24,6 +24,9 @@ public interface IVoiceService : IService
     /// <summary>Leaves the room it is in and joins this one; blank joins the last one again.</summary>
     void ConnectNow(string? roomName);
 
+    /// <summary>The room goes on under another name: a player who is in it, or on his way there, follows.</summary>
+    void Follow(string roomName, string newName);
+
     void Disconnect();
 
     /// <summary>Null for who isn't in the room.</summary>

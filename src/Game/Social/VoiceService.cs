@@ -51,6 +51,9 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
     /// <summary>The room to join, or the one joined last.</summary>
     private string RoomName { get; set; } = "";
 
+    /// <summary>The player is in the room, on his way there, or was cut off.</summary>
+    private bool IsWanted { get; set; }
+
     public void ConnectNow(string? roomName)
     {
         if (GameSettings.is_offline_mode)
@@ -63,14 +66,22 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
             LogWarning("Without a login there is no talk.");
             return;
         }
+        IsWanted = true;
         voiceConnection ??= new VoiceClient(this) { CallbackFailed = static error => Engine.Log.Exception(error, "a voice room's news") };
         voiceConnection.Connect(PlayerBackend.Address, new Credentials(id, token), applicationSettings.appVersionPUN, RoomName);
         // Set before the room is joined, so that the others know it from the first moment.
         voiceConnection.SetProperty(Speaker.MuteProperty, !IsMicrophoneWanted);
     }
 
+    public void Follow(string roomName, string newName)
+    {
+        if (IsWanted && RoomName == roomName)
+            ConnectNow(newName);
+    }
+
     public void Disconnect()
     {
+        IsWanted = false;
         voiceConnection?.Disconnect();
         LeaveRoom();
     }

@@ -1,4 +1,6 @@
 using System.Reflection;
+using System.Text;
+using System.Text.RegularExpressions;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
@@ -96,6 +98,26 @@ public sealed class TeamLobbyTests : IDisposable
     }
 
     [Fact]
+    public void A_party_may_come_without_what_only_some_programs_write()
+    {
+        Lobby.AddMember("b", "Bea", 7, 1200);
+        var text = Encoding.Latin1.GetString(Lobby.Serialize());
+        // The number of the class's members, the names of three, their types, and their values.
+        foreach (var (whole, part) in ((string, string)[])
+        [
+            ("TeamLobby\r\0\0\0", "TeamLobby\n\0\0\0"), ("\u0004talk\u0004term\u0007missing", ""),
+            ("\u0001\0\u0001\u0003\u000f\u000f\u0001\b\u0001\v\u0001\b", "\u0003\u000f\u000f\u0001\b\u0001\v\u0001"), ($"\u0006....\u0020{Lobby.Talk}\0{{4}}\u0006....\0", ""),
+        ])
+        {
+            Assert.Single(Regex.Matches(text, whole, RegexOptions.Singleline));
+            text = Regex.Replace(text, whole, part, RegexOptions.Singleline);
+        }
+
+        var party = TeamLobby.Deserialize(Encoding.Latin1.GetBytes(text));
+        Assert.Equal((2, Lobby.LobbyID), (party?.MembersCount, party?.Talk));
+    }
+
+    [Fact]
     public void What_is_no_party_leaves_it_as_it_is()
     {
         Lobby.AddMember("b", "Bea", 7, 1200);
@@ -116,7 +138,25 @@ public sealed class TeamLobbyTests : IDisposable
         Assert.Equal(spoiled.Length, game.Lines.Count(line => line.Contains("the party stays as it is")));
 
         string Other(string name, string by) => Convert.ToBase64String(
-            System.Text.Encoding.Latin1.GetBytes(System.Text.Encoding.Latin1.GetString(bytes).Replace(name, by)));
+            Encoding.Latin1.GetBytes(Encoding.Latin1.GetString(bytes).Replace(name, by)));
+    }
+
+    /// <summary>As whoever dropped out of a closed match hears of it: it keeps his place, and waits for him to the end.</summary>
+    [Fact]
+    public void A_match_that_runs_is_not_about_to_start_and_calls_nobody_once_it_is_over()
+    {
+        var (starts, parties) = (0, App.Instance.Get<IPartyService>()!);
+        App.Instance.Subscribe(NotificationType.OnLobbyGameStarted, (_, _) => starts++);
+        var over = Lobby.SerializeToBase64();
+        (Lobby.WaitPlayersInRoom, Lobby.StartGameTime) = (true, 5);
+        var running = Lobby.SerializeToBase64();
+        game.Data.UpdateTeamLobbyData(over, "me");
+        game.Data.UpdateTeamLobbyData(running, "me");
+        Assert.Equal((0, true), (starts, Lobby.InGame));
+
+        parties.NextMatch = new SearchMatchData(GameModes.Deathmatch, (int)SceneIds.TeamdeathMatchLevels.Farm);
+        game.Data.UpdateTeamLobbyData(over, "me");
+        Assert.Null(parties.NextMatch);
     }
 
     /// <summary>The match that the player dropped out of, by its party; whether he is in a party with others now; whether he is led back.</summary>

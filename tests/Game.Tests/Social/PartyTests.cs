@@ -14,7 +14,9 @@ using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
+using Sixfold.Online.Rooms;
 using Sixfold.Server.Tests;
+using Wait = Sixfold.Server.Tests.Wait;
 
 namespace Sixfold.Game.Tests.Social;
 
@@ -312,7 +314,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
             {
                 // In his copy somebody leads who is gone. And while he asks the others, a new login connects him once more.
                 Lobby!.AddMember("gone", "Gone", 0, 0);
-                Lobby.Follow("gone");
+                OwnerOf(Lobby) = "gone";
                 App.Instance.Get<PartyService>()!.OnEntered(Lobby.LobbyID, [ids[0], ids[1]]);
                 App.Instance.Get<PartyService>()!.OnEntered(Lobby.LobbyID, [.. ids]);
             });
@@ -331,6 +333,99 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
             App.Instance.Get<PartyService>()!.OnEntered(Lobby!.LobbyID, [ids[1], ids[2]]);
         });
         players.Until(game => game.Backend.PlayFabId == ids[1] ? Lobby is null : Lobby is { MembersCount: 2 } party && party.LobbyOwner == ids[0]);
+    }
+
+    /// <summary>His program goes on listening and speaking, and asks to come back as a member.</summary>
+    [Fact]
+    public void Who_is_thrown_out_belongs_to_the_party_no_more_whatever_his_program_does()
+    {
+        using var players = new OnlinePlayers(server, 3);
+        var ids = Gather(players);
+        var (party, talk) = players.First.Do(static _ => (Lobby!.LobbyID, Lobby.Talk));
+        players.First.Do(_ => Lobby!.RemoveMember(ids[2]));
+        players.Until(game => game.Backend.PlayFabId == ids[2] ? Lobby is null : Lobby!.Talk != talk && Chat.CanChatInChannel(party));
+
+        var (read, heard) = (new List<string>(), new List<string>());
+        players.Second.Do(_ => Chat.AddPublishMessageListener(party, (_, _, line) => read.Add(line)));
+        players.All[2].Do(_ =>
+        {
+            foreach (var name in (string[])[party, talk])
+            {
+                Chat.SubscribeToChannel(name, 25, isPublic: false);
+                Chat.AddPublishMessageListener(name, (_, _, line) => heard.Add(line));
+            }
+        });
+        players.Until(game => game.Backend.PlayFabId != ids[2] || (Chat.CanChatInChannel(party) && Chat.CanChatInChannel(talk)));
+        players.All[2].Do(_ =>
+        {
+            foreach (var name in (string[])[party, talk])
+                Chat.Send(name, ChatMessageType.PublishChat, null, "still here");
+            Chat.Send("", ChatMessageType.JoinLobby, ids[0], null, 0, party, talk);
+        });
+        players.Until(game => game.Backend.PlayFabId != ids[2] || heard.Count == 2);
+        players.First.Do(_ => Chat.Send(party, ChatMessageType.PublishChat, null, "gone at last"));
+        players.Until(_ => read.Count > 0);
+        Assert.Equal(["gone at last"], read);
+        Assert.Equal(["still here", "still here"], heard);
+        Assert.All(players.All.Take(2), static player => Assert.Equal(2, player.Do(static _ => Lobby!.MembersCount)));
+    }
+
+    /// <summary>The talk of a match belongs to its teams, and its name begins with the match's.</summary>
+    [Fact]
+    public void A_strangers_match_that_is_named_like_the_leader_leaves_the_partys_talk_alone()
+    {
+        using var players = new OnlinePlayers(server, 2);
+        var ids = Gather(players);
+        using var stranger = new RoomClient();
+        stranger.Connect(new RoomConnection([server.Server.Address], server.LogIn("stranger"), players.First.Do(static _ => ApplicationSettings.Instance.appVersionPUN)));
+        Wait.Until(() => stranger.IsReadyToJoin, stranger.Poll);
+        stranger.CreateRoom(new RoomOptions { Name = ids[0] });
+        Wait.Until(() => stranger.CurrentRoom is not null, stranger.Poll);
+        players.Together(static _ => Voice.ConnectNow(Lobby!.Talk));
+        players.Until(_ => ids.All(static id => Voice.FindSpeaker(id) is not null));
+    }
+
+    /// <summary>Each of the two may have missed the other, and the server may list either as the one who was there before.</summary>
+    [Fact]
+    public void Two_who_both_lost_the_line_agree_who_leads()
+    {
+        using var players = new OnlinePlayers(server, 2);
+        var ids = Gather(players);
+        var owners = new string[2];
+        foreach (var (first, second) in ((string[], string[])[])[([], [ids[0]]), ([ids[1]], []), ([ids[1]], [ids[0]])])
+        {
+            players.Second.Do(_ => App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[0], hasLeft: false));
+            players.First.Do(_ => ComeBack(ids[1], first));
+            players.Second.Do(_ => ComeBack(ids[0], second));
+            players.Until(game =>
+            {
+                owners[Array.IndexOf(ids, game.Backend.PlayFabId)] = Lobby is { MembersCount: 2 } party ? party.LobbyOwner : "";
+                return owners[0] is { Length: > 0 } && owners[0] == owners[1];
+            });
+        }
+
+        static void ComeBack(string other, string[] before)
+        {
+            App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, other, hasLeft: false);
+            App.Instance.Get<PartyService>()!.OnEntered(Lobby.LobbyID, before);
+        }
+    }
+
+    [Fact]
+    public void Who_has_not_heard_yet_that_a_friend_left_the_party_reads_his_invitation()
+    {
+        using var players = new OnlinePlayers(server, 2);
+        var ids = Gather(players);
+        var read = new List<FriendRecivedInfoType>();
+        players.Second.Do(_ => App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => read.Add(((FriendNewsParams)sent!).Type)));
+        var party = players.First.Do(static game =>
+        {
+            game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false);
+            game.Data.CreateTeamLobby(null, null);
+            return Lobby!.LobbyID;
+        });
+        players.Second.Do(_ => Chat.ReceiveMessage(ids[0], Chat.CreateMessage(ChatMessageType.InviteToLobby, null, [ids[0], null, null, null, party]), null));
+        players.Until(_ => read.Contains(FriendRecivedInfoType.InviteLobby));
     }
 
     [Fact]
@@ -357,8 +452,8 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Second.Do(_ =>
         {
             // He has handed the party over without a line.
-            Lobby!.Follow(ids[2]);
-            App.Instance.Get<PartyService>()!.OnEntered(Lobby.LobbyID, [ids[0]]);
+            OwnerOf(Lobby!) = ids[2];
+            App.Instance.Get<PartyService>()!.OnEntered(Lobby!.LobbyID, [ids[0]]);
         });
         var start = Stopwatch.GetTimestamp();
         players.Until(_ => Stopwatch.GetElapsedTime(start).TotalSeconds > 2 && Lobby?.MembersCount == 3 && Lobby.LobbyOwner == ids[0]);
@@ -390,8 +485,8 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         {
             players.All[2].Do(_ =>
             {
-                Lobby!.Follow(ids[1]);
-                App.Instance.Get<PartyService>()!.OnEntered(Lobby.LobbyID, [ids[gone]]);
+                OwnerOf(Lobby!) = ids[1];
+                App.Instance.Get<PartyService>()!.OnEntered(Lobby!.LobbyID, [ids[gone]]);
                 App.Instance.Get<PartyService>()!.OnGone(Lobby.LobbyID, ids[gone], hasLeft: true);
                 Assert.Equal(ids[1 - gone], Lobby.LobbyOwner);
             });
@@ -404,7 +499,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     {
         using var players = new OnlinePlayers(server, 3);
         var ids = Gather(players);
-        players.Second.Do(_ => Lobby!.Follow(ids[2]));
+        players.Second.Do(_ => OwnerOf(Lobby!) = ids[2]);
         players.First.Do(static _ => Lobby!.SendLobbyInfoToMembers(false));
         players.Until(_ => Lobby!.LobbyOwner == ids[0]);
     }
@@ -566,7 +661,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.First.Do(static _ =>
         {
             Platforms.Microphone = new PlayedMicrophone(440);
-            Voice.ConnectNow(Lobby!.LobbyID);
+            Voice.ConnectNow(Lobby!.Talk);
         });
         players.Until(game => Voice.IsConnected && (game.Backend.PlayFabId == leader || Voice.FindSpeaker(leader) is not null));
         players.First.Do(_ => Voice.SetMute(leader, false));
@@ -633,10 +728,14 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     private static void RemoveUnheard(string memberId)
     {
         var (party, leader) = (Lobby!, Lobby!.LobbyOwner);
-        party.Follow(party.GetLobbyMembers().First(member => member.UserId != leader && member.UserId != memberId).UserId);
+        OwnerOf(party) = party.GetLobbyMembers().First(member => member.UserId != leader && member.UserId != memberId).UserId;
         party.RemoveMember(memberId);
-        party.Follow(leader);
+        OwnerOf(party) = leader;
     }
+
+    /// <summary>Who owns the party by this copy, which may have missed something.</summary>
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "lobbyOwner")]
+    private static extern ref string OwnerOf(TeamLobby party);
 
     /// <summary>All are friends and in the first one's party.</summary>
     /// <returns>Their ids.</returns>

@@ -1,5 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Ui;
@@ -162,7 +163,9 @@ internal static class PartyRules
                 ClearWayToPlay(stage, player);
         }
 
-        if (RunningMatch(friend) is { } room && (RunningMatch(player) is not { } reached || (reached != room && reached != lost)))
+        // A match takes no newcomers in its last moments.
+        if (RunningMatch(friend) is { } room && (RunningMatch(player) is not { } reached || (reached != room && reached != lost))
+            && (room == lost || friend.Ask(static _ => GameModeManager.CurrentGameMode!.GameTimeLeft > GameSettings.Instance.CloseRoomTime)))
             stage.Story.Fail($"{player.Name} can't get back to {friend.Name}, who plays on for {friend.Ask(static _ => GameModeManager.CurrentGameMode?.GameTimeLeft)} s, and reads {string.Join(" / ", player.Read.Skip(read).Select(static told => told.Text))}. {Describe(player)}");
     }
 

@@ -73,7 +73,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
     public bool MayLoseParty { get; set; }
 
     /// <summary>Id of the party that the player is in; null when there is none.</summary>
-    public string? PartyId => party.Item1;
+    public string? PartyId => party?.Id;
 
     /// <summary>Id of the party that ended for the player without his doing, until it is taken.</summary>
     public string? TakeLostParty()
@@ -111,7 +111,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
     private string? lostParty;
     private bool wasAlone;
     private (string, string?) place;
-    private (string?, string?, int, int, bool, bool, bool) party;
+    private PartyNote? party;
 
     public void Start(params (string, string)[] files)
     {
@@ -225,7 +225,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         var ended = thread!;
         thread = null;
         Disturb();
-        party = default;
+        party = null;
         Belongs = null;
         HasUnseenReward = false;
         ended.Do(game =>
@@ -278,7 +278,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
             Read.Add((OnlineClock.Timestamp, text, isReason || (MayLoseParty && text.Contains("no longer in this party"))));
     }
 
-    /// <summary>Notes where the player is and what becomes of the party.</summary>
+    /// <summary>Notes where the player is, and what becomes of him there.</summary>
     private void Watch(PlayerGame game)
     {
         var newPlace = (Scene: game.World.ActiveScene.Name, Room: Network.Client.CurrentRoom?.Name);
@@ -290,25 +290,33 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         if (newPlace.Room is not null && (newPlace.Scene != SceneIds.Lobby || Network.Client.CurrentRoom!.State != GameState.Prepare) && !RangeVisit.IsOpen)
             lastMatch = newPlace.Room;
         WatchBots(game);
-        var own = game.Data.CurrentTeamLobby;
-        var newParty = (own?.LobbyID, own?.LobbyOwner, own?.MembersCount ?? 0, own?.MapType ?? 0, own is { WaitPlayersInRoom: true }, own is { InGame: true }, App.Instance.Get<IPartyService>()!.NextMatch is not null);
-        // Who is busy in another match when his leader starts one is left behind.
-        if (party.Item3 > 1 && newParty.LobbyID != party.Item1 && !MayLoseParty && (!PartyStage.IsFighting || Network.Client.OfflineMode))
-            lostParty = party.Item1;
-        if (newParty.LobbyID != party.Item1)
+        WatchParty(game.Data.CurrentTeamLobby);
+    }
+
+    private void WatchParty(TeamLobby? own)
+    {
+        var seen = own is null ? null : new PartyNote(
+            own.LobbyID, own.GetLobbyMember(own.LobbyOwner)?.UserName, own.MembersCount, own.MapType, own.WaitPlayersInRoom, own.InGame, App.Instance.Get<IPartyService>()!.NextMatch is not null);
+        if (seen == party)
+            return;
+        story.Note($"  {name}'s party: {seen?.ToString() ?? "none"}");
+        if (seen?.Id != party?.Id)
         {
+            // Who is busy in another match when his leader starts one is left behind.
             if (MayLoseParty || (PartyStage.IsFighting && !Network.Client.OfflineMode))
                 Belongs = null;
+            else if (party is { Members: > 1 })
+                lostParty = party.Id;
             if (own is not null)
                 App.Instance.Get<IChatService>()!.AddPublishMessageListener(own.LobbyID, (_, _, line) => Heard.Add(line));
         }
-        if (own is { IsShared: true } && newParty.LobbyID != party.Item1)
-            MayLoseParty = false;
+
         if (own is { IsShared: true })
+        {
+            MayLoseParty &= seen?.Id == party?.Id && party is { Members: > 1 };
             Belongs = own.LobbyID;
-        if (newParty != party)
-            story.Note($"  {name}'s party: {(own is null ? "none" : $"{own.LobbyID[^6..]} led by {own.GetLobbyMember(own.LobbyOwner)?.UserName}, {own.MembersCount} members, map {own.MapType}{(newParty.Item5 ? ", starts" : "")}{(newParty.Item6 ? ", plays" : "")}{(newParty.Item7 ? ", calls" : "")}")}");
-        party = newParty;
+        }
+        party = seen;
     }
 
     /// <summary>Whoever has others to go back to isn't sent among bots, and fights on among them only to read the result.</summary>
@@ -344,6 +352,13 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
             story.Fail($"{name} has a second result of the match {room}.");
         Results.Add(room);
         lastMatch = null;
+    }
+
+    /// <summary>What the player's program knows of his party.</summary>
+    private sealed record PartyNote(string Id, string? Leader, int Members, int Map, bool IsStarting, bool IsPlaying, bool IsCalling)
+    {
+        public override string ToString() =>
+            $"{Id[^6..]} led by {Leader}, {Members} members, map {Map}{(IsStarting ? ", starts" : "")}{(IsPlaying ? ", plays" : "")}{(IsCalling ? ", calls" : "")}";
     }
 
     private sealed record Figures(int Silver, int Gold, int Matches, int Rating, int Day, int Items)
