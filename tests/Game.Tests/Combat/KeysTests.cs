@@ -56,6 +56,21 @@ public sealed class KeysTests
         Assert.Equal(rounds - 1, game.Player.Get<Inventory>()!.Held!.Action!.ClipCount);
     }
 
+    /// <summary>An empty gun gives way to the knife late in a frame: in the next one nothing has asked yet what the hand holds.</summary>
+    [Fact]
+    public void The_key_for_grenades_rests_from_the_moment_the_knife_is_in_hand()
+    {
+        using var game = new HandsOn("Kestrel", "Talon");
+        var inventory = game.Player.Get<Inventory>()!;
+        var knife = inventory.GetItem(0, ItemType.Of(WeaponClass.Knife));
+        inventory.Equip(knife);
+        game.Played.Strike(Key.G);
+        game.Play(0.1f);
+        Assert.Same(knife, inventory.Held);
+        inventory.Equip(inventory.GetItem(0, ItemType.Of(WeaponClass.AssaultRifle)));
+        Assert.True(game.Controls.GrenadeButton!.Button!.IsInteractable);
+    }
+
     /// <summary>
     /// The player sprints, opens a menu and closes it. The character then stands still, whether the keys were let go meanwhile or not.
     /// </summary>

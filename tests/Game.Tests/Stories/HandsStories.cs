@@ -14,7 +14,6 @@ public sealed class HandsStories
     ];
 
     [Fact]
-    [Engine.Tests.Provokes("Can't use grenade")]
     public void Hands_show_what_they_do_and_come_to_rest()
     {
         List<StoryStep<Stage>> steps =
@@ -29,7 +28,6 @@ public sealed class HandsStories
         new StoryTeller<Stage>(steps, static story => new Stage(story), static (stage, _) => stage.Rest())
         {
             Length = 400,
-            ProvokedErrors = ["Can't use grenade"],
         }.Tell(1, 2);
     }
 

@@ -71,18 +71,16 @@ public sealed class UseGrenadeButton : CharacterMonitor
         _grenadeItem = null;
         foreach (var item in character?.Get<Inventory>()?.AllItems ?? [])
             OnAddItem(item);
-    }
-
-    protected override void PoolUpdate()
-    {
-        UpdateGrenadeCount();
         ShowWhetherUsable();
     }
+
+    protected override void PoolUpdate() => UpdateGrenadeCount();
 
     protected override void Listen(SceneObject character, EventListener ears)
     {
         base.Listen(character, ears);
         ears.Hear(character, CharacterEvents.InventoryAddItem, OnAddItem);
+        ears.Hear(character, CharacterEvents.EquipUnequipItems, OnEquipUnequipItems);
         ears.Hear(character, CharacterEvents.Death, OnDeath);
         ears.Hear(character, CharacterEvents.Respawn, OnRespawn);
     }
@@ -95,6 +93,9 @@ public sealed class UseGrenadeButton : CharacterMonitor
         if (item.Get<WeaponSettings>()?.WeaponUpgradeRecord is { itemRecord: { } record })
             WeaponPictures.Show(_iconGrenade, _glowIconGrenade, ItemPictures.Icon(record), ItemPictures.Glow(record), record.ItemRarity);
     }
+
+    /// <summary>At once: in the next frame the key for grenades may already be struck.</summary>
+    private void OnEquipUnequipItems(Item? unequipped, Item? equipped) => ShowWhetherUsable();
 
     private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
     {
