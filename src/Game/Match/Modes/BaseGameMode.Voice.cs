@@ -35,9 +35,9 @@ public abstract partial class BaseGameMode
     {
         while (speaker.Exists())
         {
-            if (GetPlayerGameInfoByPlayfabId(speaker.UserId) is { IsBot: false } info && info.GetPhotonView() is { Owner.IsActive: true } view)
+            if (GetPlayerGameInfoByPlayfabId(speaker.UserId) is { IsBot: false } info && info.GetPhotonView()?.Get<LocalPlayer>() is { IsReady: true } fighter)
             {
-                view.Get<LocalPlayer>()?.SetSpeakerParentRPC(speaker.UserId);
+                fighter.SetSpeakerParentRPC(speaker.UserId);
                 yield break;
             }
             yield return null;
