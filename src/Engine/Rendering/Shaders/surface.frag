@@ -172,9 +172,9 @@ void main()
     // The rim also draws the whole towards its colour: from afar, where only the side matters, and wherever it meets
     // what is worn in the other side's colour, as both would make violet. Skin, hair and amber glows are no side, and a
     // weak rim leaves all colours as they are. Warm light hides the blue of a shirt, and cold light lends it to grey trousers.
-    // Without perspective nothing is far.
-    float depth = length(vec3(viewProjection[0][3], viewProjection[1][3], viewProjection[2][3]));
-    float afar = clamp((away - 10.0) / 28.0, 0.0, 1.0) * min(1.0, depth);
+    // Without perspective nothing is far, and nobody a target: clothes on show keep their colours.
+    float depth = min(1.0, length(vec3(viewProjection[0][3], viewProjection[1][3], viewProjection[2][3])));
+    float afar = clamp((away - 10.0) / 28.0, 0.0, 1.0) * depth;
     // Near by, where faces and clothes are to be seen, only a foe's outline is red. From 5 metres on it closes in, and at 8 covers the
     // whole: a blue shirt that reddened evenly would be violet on the way.
     bool isRed = rim.r > rim.g * 8.0;
@@ -185,7 +185,7 @@ void main()
         : rim.b > rim.r ? smoothstep(0.6, 0.78, (s.color.r - s.color.g) / max(s.color.r, 0.001))
         : 0.0;
     float worn = clamp(rim.a * 5.0 - 1.2, 0.0, 1.0);
-    float drawn = max(min(0.75, rim.a * (0.22 + 1.3 * afar)), worn * strange) * reddened;
+    float drawn = max(min(0.75, rim.a * (0.22 + 1.3 * afar)), worn * strange * depth) * reddened;
     // A cold rim also grows lighter there, so that both sides differ without their colours.
     vec3 side = rim.rgb * (rim.b > rim.r ? 1.0 + 0.7 * afar : 1.0);
     light = mix(light, side * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
