@@ -191,14 +191,14 @@ public sealed partial class PartyService : Service, IPartyService
     private void Replace(TeamLobby before, TeamLobby party)
     {
         Current = party;
+        // Whoever was called while he fought alone doesn't follow into a match that is over by now.
+        if (party is { StartGameTime: 0, WaitPlayersInRoom: false })
+            NextMatch = null;
         // A player in a match sees for himself whether it is the party's, also after its owner has left it; others know it from the owner's copy.
         if (netService.IsInMatch && before.InGame)
             (party.InGame, party.StartGameTime) = (true, before.StartGameTime);
         else
             party.InGame = !netService.IsInMatch && party.StartGameTime > 0;
-        // Whoever was called while he fought alone doesn't follow into a match that is over by now.
-        if (party is { StartGameTime: 0, WaitPlayersInRoom: false })
-            NextMatch = null;
         foreach (var member in party.GetLobbyMembers())
             guests.Forget(member.UserId);
         ExpectMembers(party);

@@ -241,8 +241,16 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.First.Do(_ => MatchGame.Mode.GameEnd());
         players.Until(_ => match.Results.All(static result => result is not null));
 
-        players.First.Do(_ => Chat.Send("", ChatMessageType.StartLobbyGame, ids[1], null, 0, 4, "second", "here"));
-        players.Until(game => game.Backend.PlayFabId == ids[0] || App.Instance.Get<PartyService>()!.NextMatch is not null);
+        players.First.Do(_ =>
+        {
+            Chat.Send("", ChatMessageType.StartLobbyGame, ids[1], null, 0, 4, "second", "here");
+            // The leader's copy of the party follows as soon as somebody comes or goes.
+            Lobby!.StartGameTime = 1;
+            Chat.SendLobbyInfo(ids[1], Lobby, false);
+            Lobby.StartGameTime = 0;
+            Chat.UpdateLobbyMemberStatus(ids[1], ids[0], 7);
+        });
+        players.Until(game => game.Backend.PlayFabId == ids[0] || Lobby!.GetLobbyMember(ids[0])!.Status == 7);
         players.Second.Do(game =>
         {
             SearchMatchData? next = null;
