@@ -35,9 +35,9 @@ public abstract partial class BaseGameMode
     {
         while (speaker.Exists())
         {
-            if (GetPlayerGameInfoByPlayfabId(speaker.UserId) is { IsBot: false } info && info.GetPhotonView()?.Get<LocalPlayer>() is { IsReady: true } fighter)
+            if (GetPlayerGameInfoByPlayfabId(speaker.UserId) is { IsBot: false } info && info.GetPhotonView() is { IsReady: true, Owner.IsActive: true } view)
             {
-                fighter.SetSpeakerParentRPC(speaker.UserId);
+                view.Get<LocalPlayer>()?.SetSpeakerParentRPC(speaker.UserId);
                 yield break;
             }
             yield return null;
