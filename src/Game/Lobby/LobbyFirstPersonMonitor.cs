@@ -123,6 +123,9 @@ public sealed class LobbyFirstPersonMonitor : DIBehaviour, IPointerDown, IPointe
 
     protected override void OnFrame()
     {
+        // Like a held button: drawing the weapon ends the aim, or comes before it.
+        if (isAiming)
+            Player?.Aim(true);
         if (_inspectBlur && Player is not { IsInspecting: true })
             EndBlur();
         if (!_pressed)

@@ -134,7 +134,15 @@ public sealed partial class PartyService
             return false;
         }
 
-        var isHandedOver = isOwner && party.Term > before.Term;
+        var progress = party.Term - before.Term;
+        if (party.IsOwner && progress < 0)
+        {
+            // Written before he heard that the player has handed the party over, even to him.
+            chatService.SendLobbyInfo(userId, before, false);
+            return false;
+        }
+
+        var isHandedOver = isOwner && progress > 0;
         var isKnown = party.GoOnFrom(before);
         if (before.IsOwner && !party.IsOwner)
         {

@@ -177,7 +177,7 @@ public sealed partial class TeamLobby
 
     /// <summary>Another player's message can have the right form and still hold nonsense, so its values are checked.</summary>
     private bool IsSound =>
-        IsOwnChannel(lobbyId) && IsOwnChannel(talk) && term is >= 0 and < int.MaxValue / 2 && teamSize is > 0 and <= LargestTeam && lobbySize == DefaultTeamCount * teamSize && MembersCount <= lobbySize
+        IsOwnChannel(lobbyId) && IsOwnChannel(talk) && teamSize is > 0 and <= LargestTeam && lobbySize == DefaultTeamCount * teamSize && MembersCount <= lobbySize
         && Enum.IsDefined((SceneIds.TeamdeathMatchLevels)mapType) && float.IsFinite(StartGameTime)
         && ListAll() is { Count: <= LargestTeam * DefaultTeamCount } all && !all.Any(string.IsNullOrWhiteSpace) && all.Distinct().Count() == all.Count
         && lobbyMembers.Find(lobbyOwner) != null;

@@ -213,11 +213,12 @@ public sealed partial class TeamLobby
     }
 
     /// <summary>The other copy has a later owner. Of two with the same term, all take the one with the lower id.</summary>
+    /// <remarks>The distance tells which term is later, so nobody ends the count by beginning the highest one.</remarks>
     internal bool IsOlderThan(int otherTerm, string otherOwner) =>
-        otherTerm > term || (otherTerm == term && string.CompareOrdinal(otherOwner, lobbyOwner) < 0);
+        otherTerm - term > 0 || (otherTerm == term && string.CompareOrdinal(otherOwner, lobbyOwner) < 0);
 
     /// <summary>The owner begins a term of his own, later than this copy's and that of another.</summary>
-    internal void BeginTerm(int other) => term = Math.Max(term, other) + 1;
+    internal void BeginTerm(int other) => term = (other - term > 0 ? other : term) + 1;
 
     /// <summary>Nobody looks for the party's match any more, or calls members there.</summary>
     internal void CancelStart()

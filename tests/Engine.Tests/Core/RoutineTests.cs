@@ -103,7 +103,7 @@ public sealed class RoutineTests
         Time.Scale = 0;
         test.Frames(1, 1);
         Assert.Equal(30.5, Time.Now - LateClock.Start, 3);
-        Assert.Equal(31.5, Time.RealNow, 3);
+        Assert.Equal(31.5, Time.RealNow - LateClock.Start, 3);
     }
 
     [Fact]

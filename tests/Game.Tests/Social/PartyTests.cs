@@ -411,6 +411,22 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         }
     }
 
+    /// <summary>The next leader may just have answered a question when he hears that he leads.</summary>
+    [Fact]
+    public void Whoever_hands_the_party_over_does_not_take_it_back_for_an_older_word()
+    {
+        using var players = new OnlinePlayers(server, 2);
+        var ids = Gather(players);
+        var before = players.Second.Do(static _ => Lobby!.SerializeToBase64());
+        players.First.Do(_ =>
+        {
+            Lobby!.TransferOwnershipTo(ids[1]);
+            App.Instance.Get<PartyService>()!.Update(before, ids[1]);
+        });
+        var start = Stopwatch.GetTimestamp();
+        players.Until(_ => Stopwatch.GetElapsedTime(start).TotalSeconds > 1 && Lobby!.LobbyOwner == ids[1]);
+    }
+
     [Fact]
     public void Who_has_not_heard_yet_that_a_friend_left_the_party_reads_his_invitation()
     {

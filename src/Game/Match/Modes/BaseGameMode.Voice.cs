@@ -35,7 +35,7 @@ public abstract partial class BaseGameMode
     {
         while (speaker.Exists())
         {
-            if (GetPlayerGameInfoByPlayfabId(speaker.UserId) is { IsBot: false } info && info.GetPhotonView() is { Owner.IsActive: true } view)
+            if (GetPlayerGameInfoByPlayfabId(speaker.UserId) is { IsBot: false } info && info.GetPhotonView() is { IsReady: true, Owner.IsActive: true } view)
             {
                 view.Get<LocalPlayer>()?.SetSpeakerParentRPC(speaker.UserId);
                 yield break;
