@@ -6,14 +6,22 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Hud;
 
 /// <summary>
-/// Hides what only a living player needs, at the moment of the player's death. The death screen comes later, after the player has seen the
-/// killer.
+/// Hides what only a living player needs, until the player has a character and from the moment of the player's death on. The death screen
+/// comes later, after the player has seen the killer.
 /// </summary>
 public sealed class LifeCurtain : CharacterMonitor
 {
     private const float FadeTime = 0.25f;
 
     public List<CanvasGroup> groups = [];
+
+    /// <summary>Nobody lives yet.</summary>
+    protected override void OnAppInitialized()
+    {
+        foreach (var group in groups)
+            group.Alpha = 0;
+        base.OnAppInitialized();
+    }
 
     protected override void OnAttachCharacter(SceneObject? character) => Open();
 

@@ -21,6 +21,10 @@ public sealed class TutorialLessonTests
         game.User.isBattleTutorialFinished = false;
         game.World.LayViews();
         App.Instance.Get<NetService>()!.ConnectAndJoinRandomRoom((int)GameModes.Tutorial, level => App.Instance.Get<LevelLoaderService>()!.LoadLevel(level, true));
+        game.Until(() => game.World.Find<GameScreen>() is not null);
+        // A newcomer without a body yet has neither health nor a score to read.
+        var screen = game.World.Find<GameScreen>()!;
+        Assert.Equal((false, 0), (screen.TimerGroup!.IsActive, screen.Monitors!.Get<CanvasGroup>()!.Alpha));
         game.Until(() => game.World.Find<TutorialManager>() is { CurrentStep: 1 });
         var lessons = game.World.Find<TutorialManager>()!;
         var controls = game.World.Find<VirtualControlsManager>()!;

@@ -18,6 +18,7 @@ public sealed class TutorialGameMode : BaseGameMode
     {
         base.OnAppInitialized();
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.GameScreen, ViewCreationOptions.DisplayWithoutAnimation));
+        World.Find<GameScreen>()?.TimerGroup?.SetActive(false);
     }
 
     protected override int ChooseTeam(Player player) => Team;
