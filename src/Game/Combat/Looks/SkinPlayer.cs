@@ -198,8 +198,14 @@ public sealed class SkinPlayer : Component
         renderers.Clear();
     }
 
-    private bool IsOfNoSide(Renderer part) =>
-        part == _hands || _heads.Exists(head => head.face == part) || part.Owner.GetInParents<ItemSlot>() is not null;
+    private bool IsOfNoSide(Renderer part)
+    {
+        // Without a lambda, which would be made anew for each part.
+        foreach (var head in _heads)
+            if (head.face == part)
+                return true;
+        return part == _hands || part.Owner.GetInParents<ItemSlot>() is not null;
+    }
 
     private void Shine(bool isOn)
     {
