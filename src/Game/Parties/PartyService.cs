@@ -219,6 +219,9 @@ public sealed partial class PartyService : Service, IPartyService
         }
 
         Dispatch(NotificationType.UpdateLobbyTeams);
+        // What he had told the owner before may not have arrived in time.
+        if (party.LobbyOwner != before.LobbyOwner)
+            TellLook();
     }
 
     /// <summary>Members who don't enter the party's channel within some seconds count as gone, too.</summary>

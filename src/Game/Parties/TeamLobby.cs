@@ -297,12 +297,12 @@ public sealed partial class TeamLobby
         return isKnown;
     }
 
-    /// <summary>The party's match has started, in the room that the local player is in.</summary>
+    /// <summary>A match has started, in the room that the local player is in. The party plays it if other members can come there.</summary>
     public void StartGame()
     {
         InGame = true;
         // Until the room has a clock, any time says that the match runs.
-        StartGameTime = Network.Client.CurrentRoom is { StartTime: > 0 and var time } ? time : 1;
+        StartGameTime = Network.Client.CurrentRoom is not { } room || !ChatService.IsOpenMatch(room) ? 0 : room.StartTime > 0 ? room.StartTime : 1;
         TellMembers((chat, id) => chat.StartLobbyGame(id));
     }
 

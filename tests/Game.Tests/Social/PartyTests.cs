@@ -419,6 +419,20 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         }
     }
 
+    [Fact]
+    public void All_see_a_picture_that_was_changed_while_the_leader_went()
+    {
+        using var players = new OnlinePlayers(server, 3);
+        var ids = Gather(players);
+        players.Second.Do(static game =>
+        {
+            game.Data.PlayerAvatarID = 7;
+            App.Instance.Get<PartyService>()!.TellLook();
+        });
+        players.First.Do(_ => Lobby!.TransferOwnershipTo(ids[2]));
+        players.Until(_ => Lobby!.LobbyOwner == ids[2] && Lobby.GetLobbyMember(ids[1])!.AvatarId == 7);
+    }
+
     /// <summary>The next leader may just have answered a question when he hears that he leads.</summary>
     [Fact]
     public void Whoever_hands_the_party_over_does_not_take_it_back_for_an_older_word()

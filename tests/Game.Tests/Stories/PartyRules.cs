@@ -57,7 +57,7 @@ internal static class PartyRules
     /// <summary>What this player's program knows of the party; null without one that has other members.</summary>
     private static Belief? Believe(StoryPlayer player) => player.Ask(static game => game.Data.CurrentTeamLobby is { IsShared: true } party
         ? new Belief(party.LobbyID[^6..], party.LobbyOwner, string.Join(' ', party.GetLobbyMembers().Select(static member => member.UserId).Order(StringComparer.Ordinal)), party.MapType,
-            party.InGame ? "plays" : party.WaitPlayersInRoom ? "starts" : "waits",
+            party.StartGameTime > 0 ? "plays" : party.WaitPlayersInRoom ? "starts" : "waits",
             GameModeManager.CurrentGameMode is { IsResultTold: true } || (PartyStage.IsFighting ? IsElsewhere(party) : App.Instance.Get<INetService>()!.HasWayBack))
         : null);
 
@@ -147,7 +147,7 @@ internal static class PartyRules
         var party = Believe(player)?.Members;
         var friend = stage.People.FirstOrDefault(friend => friend != player && RunningMatch(friend) is { } match
             && (party is null ? match == player.LostMatch
-                : party.Contains(friend.Id, StringComparison.Ordinal) && (match == player.LostMatch || Believe(friend) is not { IsBetween: true })));
+                : party.Contains(friend.Id, StringComparison.Ordinal) && (match == player.LostMatch || Believe(friend) is { IsBetween: false, State: "plays" })));
         if (friend is null)
             return;
         ClearWayToPlay(stage, player);
