@@ -59,19 +59,29 @@ public sealed class BattleVictoryPage : DIBehaviour
         base.OnAppInitialized();
         Subscribe(NotificationType.OnPlayerGameInfoUpdate, (_, sent) =>
         {
-            if (sent is PlayerGameInfoUpdateNotificationParams { playerGameInfo: { } info } && Array.IndexOf(team, info) is >= 0 and var place)
+            if (sent is not PlayerGameInfoUpdateNotificationParams { playerGameInfo: { } info } || Array.IndexOf(team, info) is not (>= 0 and var place))
+                return;
+            // Somebody may come back for the result. Whoever goes now has fought to the end.
+            if (info.HasLeft)
                 players[place].WriteTitle(info);
+            else
+                Describe(players[place], info);
         });
     }
 
     private void Fill(PlayerVictoryInfo card, PlayerGameInfo info)
     {
-        // Show what is really added: a defeat takes nothing, no score falls below 0, and a player who has left gets nothing.
-        var league = info.HasLeft ? 0 : Math.Max(info.addLeagueOnWin, -info.leagueScores);
-        card.Init(info, league, league < 0 ? negativeResult : positiveResult);
+        Describe(card, info);
         if (info == team[1])
             card.DressAsOwn();
         else
             card.Dress(info);
+    }
+
+    private void Describe(PlayerVictoryInfo card, PlayerGameInfo info)
+    {
+        // Show what is really added: a defeat takes nothing, no score falls below 0, and a player who has left gets nothing.
+        var league = info.HasLeft ? 0 : Math.Max(info.addLeagueOnWin, -info.leagueScores);
+        card.Init(info, league, league < 0 ? negativeResult : positiveResult);
     }
 }

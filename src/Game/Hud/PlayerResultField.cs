@@ -94,6 +94,9 @@ public sealed class PlayerResultField : DIBehaviour
 
     protected override void OnFrame()
     {
+        // Somebody may come back, if only for the result.
+        if (GameInfo is { HasLeft: false } info)
+            Name.Write(info.name);
         WriteCounters();
         ShowVoice();
     }

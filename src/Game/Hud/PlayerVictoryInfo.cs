@@ -43,8 +43,6 @@ public sealed class PlayerVictoryInfo : Component
         leagueImage?.Sprite = LeaguesSettings.Instance.GetLeague(info.leagueScores + league).GetImage;
         leagueResult.Write(league.ToString("+0;-0;0", CultureInfo.InvariantCulture));
         leagueResult?.Color = leagueColor;
-        titleGroup?.SetActive(false);
-        MVP?.SetActive(false);
     }
 
     /// <summary>Shows the title; that of another player arrives a little later.</summary>

@@ -123,8 +123,8 @@ public sealed class FriendInfoItem : DIBehaviour
         OnlineStatus.Online => localeService.GetString("ids_online"),
         OnlineStatus.Away => "Away",
         OnlineStatus.Busy => "Not disturb",
-        // A friend who is in the player's own party can't be in another one.
-        OnlineStatus.InParty => localeService.GetString(playerDataService.CurrentTeamLobby is { IsShared: true } own && own.GetLobbyMember(friendRecord.friendID) is null ? "ids_searchteam1" : "ids_searchteam"),
+        // Whether a friend's own party has others in it isn't told.
+        OnlineStatus.InParty => localeService.GetString(playerDataService.CurrentTeamLobby?.GetLobbyMember(friendRecord.friendID) is null ? "ids_searchteam" : "ids_searchteam1"),
         OnlineStatus.Playing => localeService.GetString(friendRecord.joinGameDisabled ? "ids_ingame1" : "ids_ingame"),
         _ => localeService.GetString("ids_offline"),
     };

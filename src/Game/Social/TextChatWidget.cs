@@ -131,6 +131,8 @@ public class TextChatWidget : DIBehaviour
         base.OnAppInitialized();
         enterField?.CharacterLimit = maxMessageLength;
         origin_input?.CharacterLimit = maxMessageLength;
+        // Another window may show fewer lines.
+        messagesScrollRect.Viewport.Changed += _ => ShowNewest();
         OnChatInitialized();
     }
 
@@ -154,6 +156,11 @@ public class TextChatWidget : DIBehaviour
         var row = messageItemTemplate.Owner.Copy(messagesScrollRect.Content).Get<TextChatWidgetItem>()!;
         row.InitWithMessage(format, sender, name, message);
         CheckMessagesCount(row);
+        ShowNewest();
+    }
+
+    private void ShowNewest()
+    {
         if (Owner.IsActiveInHierarchy)
             StartRoutine(ScrollChat());
     }

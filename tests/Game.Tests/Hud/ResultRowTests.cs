@@ -3,7 +3,9 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Match;
 using Sixfold.Game.Social;
+using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Hud;
 
@@ -41,6 +43,36 @@ public sealed class ResultRowTests
         var rows = feed.Owner.GetAllInChildren<KillReportInfoField>();
         Assert.Equal([0, 0, 0, 7], rows.Select(static row => row.Speaker));
         Assert.Contains("Nettle", rows[0]._reactionMessage!.Text);
+    }
+
+    [Fact]
+    public void Whoever_comes_back_for_the_result_has_not_left()
+    {
+        using var game = new PlayerGame();
+        game.World.LayViews();
+        var friend = new PlayerGameInfo { id = -2, name = "Nettle", playfabId = "nettle", addLeagueOnWin = 8 };
+        var result = new TeamDeathMatchModeResult { TeamPoints = [1, 0], PlayersInfos = [new PlayerGameInfo { name = "Me" }, friend] };
+        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
+            ViewName.GameInfoScreen, ViewCreationOptions.NoShroud, new OpenGameInfoScreenParams(GameInfoScreen.TypeOpen.FinalResult, result)));
+        var screen = game.World.Find<GameInfoScreen>()!;
+        var card = screen.VictoryPage!.players[0];
+        var row = screen.Owner.GetAllInChildren<PlayerResultField>(evenInactive: true).Single(row => row.GameInfo == friend);
+        game.Frames(2);
+        Assert.Equal(("Nettle (left)", "0"), (card.nickname!.Text, card.leagueResult!.Text));
+        Number(7);
+        Assert.Equal(("Nettle", "+8"), (card.nickname.Text, card.leagueResult.Text));
+        screen.OnContinueButtonClick();
+        game.Frames(2);
+        // He has read enough, and goes to the lobby.
+        Number(-3);
+        game.Frames(2);
+        Assert.Equal(("Nettle", "Nettle"), (card.nickname.Text, row.Name!.Text));
+
+        void Number(int id)
+        {
+            friend.id = id;
+            App.Instance.Dispatch(NotificationType.OnPlayerGameInfoUpdate, new PlayerGameInfoUpdateNotificationParams(friend));
+        }
     }
 
     private static void Say(int from, string what, ReactionType type = ReactionType.Message) =>

@@ -124,12 +124,20 @@ public sealed class LobbyScreenTests
         ComeAgain();
         Assert.False(IsGreeted());
 
+        // The party has gathered again on its page.
         game.Frames(1200);
         Assert.False(parties.IsAsking);
+        game.World.Module<PlayerBackend>().AccountId = "own";
+        parties.Open(null, null);
+        parties.Current!.AddMember("friend", "Friend", 0, 0);
+        ComeAgain();
+        Assert.False(IsGreeted());
+
+        parties.Leave(parties.Current, fromGameEnd: false);
         ComeAgain();
         Assert.True(IsGreeted());
 
-        bool IsGreeted() => game.Dialogs.IsAnyOpen(static view => view.ViewName is ViewName.DailyRewardsDialog or ViewName.OfferDialog);
+        bool IsGreeted() => game.Dialogs.IsAnyOpen(static view => view.ViewName is ViewName.DailyRewardsDialog or ViewName.OfferDialog or ViewName.ChangeNameDialog);
 
         void ComeAgain()
         {

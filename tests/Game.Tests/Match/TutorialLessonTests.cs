@@ -25,7 +25,11 @@ public sealed class TutorialLessonTests
         // A newcomer without a body yet has neither health nor a score to read.
         var screen = game.World.Find<GameScreen>()!;
         Assert.Equal((false, 0), (screen.TimerGroup!.IsActive, screen.Monitors!.Get<CanvasGroup>()!.Alpha));
-        game.Until(() => game.World.Find<TutorialManager>() is { CurrentStep: 1 });
+        game.Until(() =>
+        {
+            Assert.False(screen.HealthGroup!.IsActive && screen.Monitors.Get<CanvasGroup>()!.Alpha > 0, "his health is seen before its lesson");
+            return game.World.Find<TutorialManager>() is { CurrentStep: 1 };
+        });
         var lessons = game.World.Find<TutorialManager>()!;
         var controls = game.World.Find<VirtualControlsManager>()!;
         var player = game.World.Find<LocalPlayer>()!;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -92,6 +93,20 @@ public sealed class ChatWidgetTests : IDisposable
         chat.ManualSendMessage();
         Assert.Equal("hello", chat.enterField.Text);
         Assert.Contains("wasn’t sent", Rows.Single().nameTextField!.Text);
+    }
+
+    [Fact]
+    public void The_last_line_stays_in_sight_when_the_window_gets_lower()
+    {
+        game.World.Module<CameraModule>().PixelSize = new Vector2(1280, 1024);
+        for (var line = 0; line < 20; line++)
+            Say("rook", $"3[:]{line}");
+        Open();
+        game.World.Module<CameraModule>().PixelSize = new Vector2(2560, 1080);
+        game.Frames(30);
+        var scroll = chat.messagesScrollRect;
+        Assert.True(scroll.Content.Size.Y > scroll.Viewport.Size.Y);
+        Assert.Equal(0, scroll.NormalizedPosition.Y, 0.01f);
     }
 
     private void Open()

@@ -112,8 +112,12 @@ public sealed class TutorialManager : DIBehaviour
 
     private IEnumerator SetUp()
     {
+        // His character brings all of it into sight before he is ready.
         while (!FindAll())
+        {
+            HideAll();
             yield return null;
+        }
         HideAll();
         waypointsManager!.Init();
         waypointsManager.OnGetWaypoint += OnGetWaypoint;
@@ -140,9 +144,11 @@ public sealed class TutorialManager : DIBehaviour
     /// <summary>The lessons take the announcer's place.</summary>
     private void HideAll()
     {
-        foreach (var group in (SceneObject?[])[gameScreen!.TimerGroup, gameScreen.HealthGroup, gameScreen.AmmoGroup, gameScreen.AnnouncerGroup])
+        if (gameScreen is null || controls is null)
+            return;
+        foreach (var group in (SceneObject?[])[gameScreen.TimerGroup, gameScreen.HealthGroup, gameScreen.AmmoGroup, gameScreen.AnnouncerGroup])
             group?.SetActive(false);
-        foreach (var control in (SceneObject?[])[controls!.Joystick?.Owner, controls.MedkitButton, controls.GrenadeButton?.Owner, controls.ChatButton?.Owner,
+        foreach (var control in (SceneObject?[])[controls.Joystick?.Owner, controls.MedkitButton, controls.GrenadeButton?.Owner, controls.ChatButton?.Owner,
             controls.MenuButton?.Owner, controls.AimButton?.Owner, controls.InspectButton?.Owner, controls.SwitchWeaponButton, controls.KnifeButton?.Owner,
             FireControl, controls.ReloadButton?.Owner, controls.DoubleTapCheck, controls.AdrenalinButton])
             control?.SetActive(false);
