@@ -164,10 +164,10 @@ public sealed class LobbyScreen : BaseViewController
         ResumeSearch();
         var news = TakeNews();
         // Before anything else opens: the party's page closes what lies there.
-        ReturnToParty();
+        var hasJustCome = ReturnToParty();
         // A player without a first match sees the way to it, and nothing in front.
         if (UserDBManager.user.Current is { isMetaTutorialFinished: true, totalGamePlayCount: > 0 } user)
-            Welcome(user, isHurried: news is not null || user.is_new_rank || IsPartyFirst);
+            Welcome(user, hasJustCome, isHurried: news is not null || user.is_new_rank || IsPartyFirst);
         if (PrimeShopItem.IsDue)
             App.Instance.StartRoutine(PrimeShopItem.ApplyPrimeRewards());
         Subscribe(NotificationType.UpdateLobbyTeams, (_, _) => ShowParty());
@@ -182,14 +182,16 @@ public sealed class LobbyScreen : BaseViewController
     }
 
     /// <summary>Leads a player who comes from a match back to the party. Later visits in the menu stay in the lobby.</summary>
-    private void ReturnToParty()
+    /// <returns>False when the player has only looked at another page of the menu.</returns>
+    private bool ReturnToParty()
     {
         var menu = World.Find<MainMenu>();
         if (menu is { WasScreenShown: true })
-            return;
+            return false;
         menu?.WasScreenShown = true;
         if (parties is { Current: not null, IsForsaken: false })
             parties.ShowPage();
+        return true;
     }
 
     private void ShowParty()
@@ -230,14 +232,15 @@ public sealed class LobbyScreen : BaseViewController
     }
 
     /// <param name="user">The player to greet.</param>
+    /// <param name="hasJustCome">The player comes from a match or has started the game, not from another page of the menu.</param>
     /// <param name="isHurried">Something else is told now, such as that the match goes on without the player. Whatever opens by itself waits for the next visit.</param>
-    private void Welcome(UserRecord user, bool isHurried)
+    private void Welcome(UserRecord user, bool hasJustCome, bool isHurried)
     {
         push_notification_service.StartSendNotification = true;
         if (isHurried)
             return;
-        // Only one window.
-        if (user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
+        // Only once for each visit to the lobby, not each time that the player returns from another page. And only one window.
+        if (hasJustCome && user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChangeNameDialog));
         else
             ShowGifts(user);
