@@ -163,7 +163,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         if (!_lookTarget || _camera is null || isAlone || IsOver)
             return;
         FollowKiller();
-        var place = viewpoint!.Find(shownPlace, shownAhead, shownPlace);
+        var place = viewpoint!.Find(shownPlace, shownAhead, isShownLying);
         var seen = Seen - new Vector3(0, Lowered * Vector3.Distance(place, shownPlace + HeadHeight), 0);
         var isFree = viewpoint.IsFree(_camPos, place);
         _camPos = isFree ? Vector3.Lerp(_camPos, place, Math.Min(1, Time.Delta * _forwardSpeed)) : place;
@@ -211,7 +211,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     {
         var start = camera.Position;
         var distance = _backPos is null ? 0 : Vector3.Distance(_backPos.Transform.Position with { Y = 0 }, Transform.Position with { Y = 0 });
-        var way = new Viewpoint(distance, Walls).Find(Transform.Position, Transform.Forward, Body) - start;
+        var way = new Viewpoint(distance, Walls).Find(Transform.Position, Transform.Forward, isLying: true) - start;
         // The view begins above the body, from where it would look straight down.
         var ahead = start + Transform.Forward * distance;
         for (var t = 0f; t < _reverseTime; t += Time.Delta)
