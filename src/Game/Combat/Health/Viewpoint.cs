@@ -10,7 +10,7 @@ internal sealed class Viewpoint(float distance, int walls)
     private static readonly float[] Sides = [0, 30, -30, 60, -60, 100, -100, 140, -140, 180];
 
     /// <summary>Metres above the character's feet.</summary>
-    private const float EyeHeight = 1.7f, HipHeight = 0.7f, FallenHeight = 0.3f;
+    private const float EyeHeight = 1.7f;
 
     /// <summary>Metres that the eye keeps from walls, and what it needs on its way past them.</summary>
     private const float Space = 0.35f, Passage = 0.15f;
@@ -30,11 +30,10 @@ internal sealed class Viewpoint(float distance, int walls)
 
     /// <param name="feet">Feet of the character that is shown.</param>
     /// <param name="ahead">Where the character looks.</param>
-    /// <param name="isLying">Low cover hides it then.</param>
-    public Vector3 Find(Vector3 feet, Vector3 ahead, bool isLying)
+    /// <param name="body">The middle of the character, which nothing should hide.</param>
+    public Vector3 Find(Vector3 feet, Vector3 ahead, Vector3 body)
     {
         var head = feet + new Vector3(0, EyeHeight, 0);
-        var body = feet + new Vector3(0, isLying ? FallenHeight : HipHeight, 0);
         var (best, bestSide, most) = (feet, side, float.NegativeInfinity);
         foreach (var next in Sides)
         {
