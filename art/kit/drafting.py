@@ -264,7 +264,10 @@ def pin(p):
     """Stuck into the paper; taller than a man."""
     p.body.lathe("Steel", [(0.0, 0.0), (0.0, 0.04), (0.8, 0.05), (0.8, 0.0)], sides=8, place=UP)
     p.body.lathe("Accent", [(0.7, 0.0), (0.7, 0.62), (0.85, 0.66), (1.0, 0.40), (1.3, 0.28), (1.9, 0.28), (2.05, 0.46), (2.25, 0.46), (2.3, 0.0)], sides=14, place=UP)
-    p.block((0, 0, 1.15), (0.7, 0.7, 2.3))
+    p.block((0, 0, 1.5), (0.5, 0.5, 1.6))
+    for turn in range(4):
+        p.block((0, 0, 0.88), (1.2, 0.5, 0.36), turn=turn * 45)
+        p.block((0, 0, 2.12), (0.85, 0.35, 0.36), turn=turn * 45)
 
 
 @made_of()

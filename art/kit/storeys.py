@@ -51,6 +51,8 @@ def stairs(steps, width=2.0, tread=1 / 3):
         p.block((0, start + run - early / 2, rise - 0.125), (width, early, 0.25))
         for side in (-1, 1):
             p.block((side * (width / 2 - 0.09), start + run * 0.75, rise * 0.36), (0.18, run * 0.5, rise * 0.72))
+        # Nobody walks in below their head.
+        p.block((0, start + run * 0.875, rise * 0.36), (width, run * 0.25, rise * 0.72))
     return make
 
 

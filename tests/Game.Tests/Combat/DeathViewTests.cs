@@ -58,6 +58,25 @@ public sealed class DeathViewTests : IDisposable
         Assert.InRange(MathF.Abs(OnScreen(killer.Transform.Position).X), 0, 0.2f);
     }
 
+    [Theory]
+    [InlineData(-1.7f, false)]
+    [InlineData(11.3f, true)]
+    public void Low_cover_hides_nobody_who_has_fallen(float cover, bool isKiller)
+    {
+        Build(new Vector3(0, 0.55f, cover), new Vector3(8, 1.1f, 0.2f));
+        Die();
+        arena.Step(0.6f);
+        if (isKiller)
+        {
+            arena.Step(1.5f);
+            killer.Get<Health>()!.ImmediateDeath();
+            arena.Step(1);
+        }
+        var fallen = isKiller ? killer : arena.World.Find<LocalPlayerDeathObject>()!.Owner;
+        var middle = fallen.FindDeep("Hips")!.Transform.Position + new Vector3(0, 0.15f, 0);
+        Assert.False(Physics.LineCast(eye.Position, middle, out _, arena.World.Content.LayerMask("Map")));
+    }
+
     [Fact]
     public void The_view_passes_through_no_wall()
     {

@@ -1,5 +1,5 @@
-using System.Buffers;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
 
 namespace Sixfold.Engine;
@@ -161,19 +161,19 @@ internal sealed unsafe class TriangleSieve(PoseStream poses) : IThreadPoolWorkIt
         var (low, high) = (int.MaxValue, 0);
         foreach (var corner in triangles)
             (low, high) = (Math.Min(low, corner), Math.Max(high, corner));
-        var places = ArrayPool<Vector128<float>>.Shared.Rent(high - low + 1);
-        var depths = ArrayPool<float>.Shared.Rent(high - low + 1);
-        Place(job, job.Mesh.Vertices[low..(high + 1)], places, depths);
+        var corners = job.Mesh.Vertices[low..(high + 1)];
+        // Borrowed arrays would become garbage: a pool gives them up with a collection, and makes them anew for each thread.
+        var places = (Vector128<float>*)NativeMemory.Alloc((nuint)corners.Length, (nuint)(sizeof(Vector128<float>) + sizeof(float)));
+        var depths = (float*)(places + corners.Length);
+        Place(job, corners, places, depths);
 
         var (left, hidden) = (0, 0);
         var side = Vector128.Create((float)job.Side);
         fixed (int* source = triangles, into = &indices[job.First])
-        fixed (Vector128<float>* allPlaces = places)
-        fixed (float* allDepths = depths)
         fixed (Covered* later = &covered[job.First / 3])
         {
-            var placeOf = allPlaces - low;
-            var depthOf = allDepths - low;
+            var placeOf = places - low;
+            var depthOf = depths - low;
             for (var i = 0; i < triangles.Length; i += 3)
             {
                 var (a, b, c) = (placeOf[source[i]], placeOf[source[i + 1]], placeOf[source[i + 2]]);
@@ -200,12 +200,11 @@ internal sealed unsafe class TriangleSieve(PoseStream poses) : IThreadPoolWorkIt
             }
         }
         (job.Count, job.Covered) = (left, hidden);
-        ArrayPool<Vector128<float>>.Shared.Return(places);
-        ArrayPool<float>.Shared.Return(depths);
+        NativeMemory.Free(places);
     }
 
     /// <summary>Where the corners lie in the picture, as the shader works it out; not known for those beside or behind the eye.</summary>
-    private void Place(in Job job, ReadOnlySpan<Vertex> corners, Vector128<float>[] places, float[] depths)
+    private void Place(in Job job, ReadOnlySpan<Vertex> corners, Vector128<float>* places, float* depths)
     {
         var (x, y, z) = (job.Rows.X, job.Rows.Y, job.Rows.Z);
         var place = new Matrix4x4(x.X, y.X, z.X, 0, x.Y, y.Y, z.Y, 0, x.Z, y.Z, z.Z, 0, x.W - eye.X, y.W - eye.Y, z.W - eye.Z, 1) * view;

@@ -18,17 +18,23 @@ internal static class Fall
     /// </summary>
     private static readonly Vector2[] Ends = [new(0, 1.35f), new(-0.65f, 1), new(0.65f, 1), new(-0.25f, -0.3f), new(0.25f, -0.3f)];
 
+    /// <summary>Metres along the fall.</summary>
+    private const float Middle = 0.5f;
+
     /// <summary>Metres above the ground at which room is looked for: above a step, but below things that a body can lean against.</summary>
     private const float Height = 0.35f;
 
     /// <param name="body">The body of the dying character.</param>
     /// <param name="place">Where its feet come to rest.</param>
     /// <param name="isBack">Whether the hit throws the character on the back.</param>
-    public static void Begin(Animator body, Vector3 place, bool isBack)
+    /// <returns>From there to the middle of the lying body.</returns>
+    public static Vector3 Begin(Animator body, Vector3 place, bool isBack)
     {
-        body.SetInt("Fall", Choose(body.Transform, place + new Vector3(0, Height, 0), isBack ? Back : Ahead));
+        var way = Choose(body.Transform, place + new Vector3(0, Height, 0), isBack ? Back : Ahead);
+        body.SetInt("Fall", way);
         body.SetInt("LastPose", URandom.visual.Range(0, 2));
         body.SetBool("Dead", true);
+        return Turn(body.Transform, Ways[way]) * Middle;
     }
 
     private static int Choose(Transform body, Vector3 place, int[] ways)
@@ -36,13 +42,13 @@ internal static class Fall
         var (best, least) = (ways[0], int.MaxValue);
         foreach (var way in ways)
         {
-            var (along, right) = (Turn(Ways[way]), Turn(new Vector2(Ways[way].Y, -Ways[way].X)));
+            var (along, right) = (Turn(body, Ways[way]), Turn(body, new Vector2(Ways[way].Y, -Ways[way].X)));
             var blocked = Ends.Count(end => Physics.LineCast(place, place + right * end.X + along * end.Y, out _, World.Current.Content.LayerMask("Map", "Props")));
             if (blocked < least)
                 (best, least) = (way, blocked);
         }
         return best;
-
-        Vector3 Turn(Vector2 way) => body.Right * way.X + body.Forward * way.Y;
     }
+
+    private static Vector3 Turn(Transform body, Vector2 way) => body.Right * way.X + body.Forward * way.Y;
 }

@@ -12,8 +12,8 @@ namespace Sixfold.Game.Combat;
 /// </summary>
 public sealed class LocalPlayerDeathObject : DIBehaviour
 {
-    /// <summary>From a character's feet to the point that the view looks at, standing and lying.</summary>
-    private static readonly Vector3 HeadHeight = new(0, 1.7f, 0), FallenHeight = new(0, 0.5f, 0);
+    /// <summary>From a character's feet, standing and lying.</summary>
+    private static readonly Vector3 HeadHeight = new(0, 1.7f, 0), HipHeight = new(0, 0.7f, 0), FallenHeight = new(0, 0.3f, 0);
 
     /// <summary>Metres from the killer to the view.</summary>
     private const float KillerDistance = 2.7f;
@@ -53,8 +53,8 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     private SceneObject? killer;
     private Animator? fallen;
 
-    /// <summary>Head of the fallen body.</summary>
-    private Transform? head;
+    /// <summary>Heads of the fallen body and of the killer.</summary>
+    private Transform? head, killerHead;
 
     /// <summary>Null until it is first decided.</summary>
     private bool? isBodyHidden;
@@ -65,6 +65,8 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
 
     /// <summary>Where whoever is shown stands or lies, and looks.</summary>
     private Vector3 shownPlace, shownAhead;
+
+    private Transform? shownHead;
 
     private bool isAlone, isShownLying, hasKillerFallen;
 
@@ -77,7 +79,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     public void StartDeath(SceneObject player, SceneObject? killer, bool isHeadShot, int idWeaponUpgrade)
     {
         _deathParams = PlayerDeathParams.Get(player, killer, idWeaponUpgrade);
-        this.killer = killer;
+        (this.killer, killerHead) = (killer, killer?.Get<AnimatorMonitor>()?.body?.Owner.FindDeep("Head")?.Transform);
         _lookTarget = false;
         _camera = player.Get<CharacterLocomotion>()?.Camera?.Transform;
         (isAlone, hasKillerFallen) = (killer is null, false);
@@ -93,11 +95,12 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         _animator?.Owner.SetActive(fallen == _animator);
         // The body falls in the direction that the others see, not in the one that the view looks in.
         fallen?.Transform.Rotation = player.Transform.Rotation;
+        var rest = Transform.Position + FallenHeight;
         if (fallen is not null)
-            Fall.Begin(fallen, Transform.Position, player.Get<AnimatorMonitor>()?.FallsBack(Vector3.Zero, killer) is true);
+            rest += Fall.Begin(fallen, Transform.Position, player.Get<AnimatorMonitor>()?.FallsBack(Vector3.Zero, killer) is true);
         (head, isBodyHidden) = (fallen?.Owner.FindDeep("Head")?.Transform, null);
         HideOwnShadow(player);
-        StartRoutine(BackAway(_camera));
+        StartRoutine(BackAway(_camera, rest));
     }
 
     private Animator? BodyOf(SceneObject player)
@@ -163,7 +166,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         if (!_lookTarget || _camera is null || isAlone || IsOver)
             return;
         FollowKiller();
-        var place = viewpoint!.Find(shownPlace, shownAhead, shownPlace);
+        var place = viewpoint!.Find(shownPlace, shownAhead, isShownLying ? Seen : shownPlace + HipHeight);
         var seen = Seen - new Vector3(0, Lowered * Vector3.Distance(place, shownPlace + HeadHeight), 0);
         var isFree = viewpoint.IsFree(_camPos, place);
         _camPos = isFree ? Vector3.Lerp(_camPos, place, Math.Min(1, Time.Delta * _forwardSpeed)) : place;
@@ -180,10 +183,12 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
 
     private int Walls => World.Content.LayerMask("Default", "Map", "Props");
 
-    private Vector3 Seen => shownPlace + (isShownLying ? FallenHeight : HeadHeight);
+    private Vector3 Seen => isShownLying ? MiddleOf(shownPlace, shownHead) : shownPlace + HeadHeight;
 
     /// <summary>The middle of the falling body.</summary>
-    private Vector3 Body => head is null ? Transform.Position + FallenHeight : (Transform.Position + head.Position) / 2;
+    private Vector3 Body => MiddleOf(Transform.Position, head);
+
+    private static Vector3 MiddleOf(Vector3 feet, Transform? head) => Vector3.Lerp(feet, head?.Position ?? feet, 0.5f) + FallenHeight;
 
     private void FollowKiller()
     {
@@ -192,9 +197,9 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         // Until the death is declared the killer may turn out to live.
         hasKillerFallen |= health?.TimeSinceDeath is not null;
         if (killer is null || (hasKillerFallen && !isLying))
-            (shownPlace, shownAhead, isShownLying) = (Transform.Position, Transform.Forward, true);
+            (shownPlace, shownAhead, shownHead, isShownLying) = (Transform.Position, Transform.Forward, head, true);
         else if (!hasKillerFallen)
-            (shownPlace, shownAhead, isShownLying) = (killer.Transform.Position, killer.Transform.Forward, isLying);
+            (shownPlace, shownAhead, shownHead, isShownLying) = (killer.Transform.Position, killer.Transform.Forward, killerHead, isLying);
         else
             isShownLying = true;
     }
@@ -207,11 +212,12 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
             Transform.Rotation = Angles.LookRotation(way, Vector3.UnitY);
     }
 
-    private IEnumerator BackAway(Transform camera)
+    /// <param name="rest">The middle of the body once it lies.</param>
+    private IEnumerator BackAway(Transform camera, Vector3 rest)
     {
         var start = camera.Position;
         var distance = _backPos is null ? 0 : Vector3.Distance(_backPos.Transform.Position with { Y = 0 }, Transform.Position with { Y = 0 });
-        var way = new Viewpoint(distance, Walls).Find(Transform.Position, Transform.Forward, Body) - start;
+        var way = new Viewpoint(distance, Walls).Find(Transform.Position, Transform.Forward, rest) - start;
         // The view begins above the body, from where it would look straight down.
         var ahead = start + Transform.Forward * distance;
         for (var t = 0f; t < _reverseTime; t += Time.Delta)

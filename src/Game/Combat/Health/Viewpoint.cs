@@ -10,7 +10,7 @@ internal sealed class Viewpoint(float distance, int walls)
     private static readonly float[] Sides = [0, 30, -30, 60, -60, 100, -100, 140, -140, 180];
 
     /// <summary>Metres above the character's feet.</summary>
-    private const float EyeHeight = 1.7f, HipHeight = 0.7f;
+    private const float EyeHeight = 1.7f;
 
     /// <summary>Metres that the eye keeps from walls, and what it needs on its way past them.</summary>
     private const float Space = 0.35f, Passage = 0.15f;
@@ -24,24 +24,24 @@ internal sealed class Viewpoint(float distance, int walls)
     /// <summary>
     /// Costs in metres of room: for a hidden character, for a side far from its back, and for changing the side, without which the view would waver.
     /// </summary>
-    private const float HiddenCost = 1, TurnCost = 0.8f, ChangeCost = 0.5f;
+    private const float HiddenCost = 3, TurnCost = 0.8f, ChangeCost = 0.5f;
 
     private float side;
 
     /// <param name="feet">Feet of the character that is shown.</param>
     /// <param name="ahead">Where the character looks.</param>
-    /// <param name="seen">What the eye looks at.</param>
-    public Vector3 Find(Vector3 feet, Vector3 ahead, Vector3 seen)
+    /// <param name="body">The middle of the character, which nothing should hide.</param>
+    public Vector3 Find(Vector3 feet, Vector3 ahead, Vector3 body)
     {
+        var head = feet + new Vector3(0, EyeHeight, 0);
         var (best, bestSide, most) = (feet, side, float.NegativeInfinity);
         foreach (var next in Sides)
         {
             var back = Turn(-ahead, next);
-            var head = feet + new Vector3(0, EyeHeight, 0);
             var room = Physics.SphereCast(head, Space, back, out var wall, distance, walls) ? wall.Distance : distance;
             var place = head + Vector3.Normalize(back) * room;
-            var worth = room - Crowding(place, seen) - TurnCost * Math.Abs(next) / 180 - (next == side ? 0 : ChangeCost);
-            if (Physics.LineCast(place, feet + new Vector3(0, HipHeight, 0), out _, walls))
+            var worth = room - Crowding(place, feet) - TurnCost * Math.Abs(next) / 180 - (next == side ? 0 : ChangeCost);
+            if (Physics.LineCast(place, body, out _, walls))
                 worth -= HiddenCost;
             if (worth > most)
                 (best, bestSide, most) = (place, next, worth);
