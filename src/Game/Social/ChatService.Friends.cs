@@ -222,7 +222,8 @@ public sealed partial class ChatService
         TellNoWay("ids_friends_join_noway");
     }
 
-    private static bool IsOpenMatch(Room room) => !Network.Client.OfflineMode
+    /// <inheritdoc cref="IsOpenMatch(int, int)"/>
+    internal static bool IsOpenMatch(Room room) => !Network.Client.OfflineMode
         && room is { Mode: { } mode, Level: { } level } && IsOpenMatch((int)mode, level);
 
     /// <summary>Nobody is sent into a fight of another kind, where he would be alone.</summary>
