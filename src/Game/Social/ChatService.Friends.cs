@@ -222,6 +222,7 @@ public sealed partial class ChatService
         TellNoWay("ids_friends_join_noway");
     }
 
+    /// <inheritdoc cref="IsOpenMatch(int, int)"/>
     internal static bool IsOpenMatch(Room room) => !Network.Client.OfflineMode
         && room is { Mode: { } mode, Level: { } level } && IsOpenMatch((int)mode, level);
 

@@ -57,14 +57,14 @@ internal sealed class MatchGame(TestServer server, int count, params (string Pat
     }
 
     /// <summary>Only the first player is there.</summary>
-    public void Open(string room, ServerAddress? way = null)
+    public void Open(string room, ServerAddress? way = null, GameModes mode = GameModes.Deathmatch)
     {
         Players.First.Do(game => Connect(game, way));
         Players.Until(_ => Network.Client.State is ClientState.ConnectedToMaster or ClientState.Disconnected);
         Players.First.Do(_ => Network.Client.CreateRoom(new RoomOptions
         {
             Name = room,
-            Properties = new Dictionary<string, object?> { ["C0"] = 4, ["C1"] = 0, ["C2"] = 0, ["C3"] = room, ["C4"] = 1, ["C5"] = 0, ["C6"] = 0f, ["C7"] = (int)GameState.Loading },
+            Properties = new Dictionary<string, object?> { ["C0"] = 4, ["C1"] = (int)mode, ["C2"] = 0, ["C3"] = room, ["C4"] = 1, ["C5"] = 0, ["C6"] = 0f, ["C7"] = (int)GameState.Loading },
         }));
         Players.Until(_ => Network.Client.State is ClientState.InRoom or ClientState.Disconnected);
     }

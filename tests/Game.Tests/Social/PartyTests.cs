@@ -179,6 +179,17 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
+    public void A_leader_waits_for_nobody_in_a_match_into_which_his_party_does_not_follow()
+    {
+        using var match = new MatchGame(server, 3, MatchGame.Dummies);
+        var leader = Gather(match.Players)[0];
+        match.Open("blueprint", mode: GameModes.Blueprint);
+        match.Players.First.Do(_ => MatchGame.LoadLevel());
+        match.Players.Until(game => game.Backend.PlayFabId != leader || MatchGame.IsFull);
+        Assert.InRange(match.Players.First.Do(static _ => MatchGame.Mode.GameTime), 0, 5);
+    }
+
+    [Fact]
     public void Who_drops_out_while_he_loads_comes_back_beside_his_friend()
     {
         using var match = new MatchGame(server, 2, MatchGame.Dummies);

@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 
@@ -18,6 +19,9 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
 
     /// <summary>Random searches no longer find the match.</summary>
     public bool WasClosed { get; private set; }
+
+    /// <summary>The party whose members may still come, a moment after its owner. They don't follow into every kind of match.</summary>
+    private TeamLobby? AwaitedParty => WaitsForLoaders && Room is { } room && ChatService.IsOpenMatch(room) ? playerDataService.CurrentTeamLobby : null;
 
     protected override void OnAppInitialized()
     {
@@ -88,14 +92,13 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
             ViewName.GameInfoScreen, ViewCreationOptions.NoShroud, new OpenGameInfoScreenParams(MatchInfoScreen.TypeOpen.FinalResult, result)));
     }
 
-    /// <summary>Keeps places for the party's members, who come a moment after its owner.</summary>
-    protected override int CountAwaited(Room room) => base.CountAwaited(room)
-        + Math.Max(0, (playerDataService.CurrentTeamLobby?.MembersCount ?? 0) - room.PlayerCount);
+    /// <summary>Keeps places for the party's members.</summary>
+    protected override int CountAwaited(Room room) => base.CountAwaited(room) + Math.Max(0, (AwaitedParty?.MembersCount ?? 0) - room.PlayerCount);
 
     /// <summary>Puts bots where they don't take a place that a party member who is still to come has chosen.</summary>
     protected override int ChooseBotTeam()
     {
-        if (!WaitsForLoaders || playerDataService.CurrentTeamLobby is not { } party)
+        if (AwaitedParty is not { } party)
             return base.ChooseBotTeam();
         var awaited = party.GetLobbyMembers().Where(member => GetPlayerGameInfoByPlayfabId(member.UserId) is null).ToList();
         return CountPlaces(LobbyTeamType.FirstTeam, 0) <= CountPlaces(LobbyTeamType.SecondTeam, 1) ? 0 : 1;

@@ -292,12 +292,13 @@ public sealed class SearchMatchDialog : BaseViewController
     }
 
     /// <summary>
-    /// Shows the players as the search did, or the members of the party. A place that a bot takes later keeps its plain sign.
+    /// Shows the players as the search did, or the members of the party if they follow into such a match. A place that a bot takes later
+    /// keeps its plain sign.
     /// </summary>
     private void ShowFaces()
     {
         var avatars = matchLauncher.PlayersInRoom.Select(player => player.avatar).ToList();
-        if (avatars.Count == 0 && _gameMode != GameModes.Zombie && playerDataService.CurrentTeamLobby is { } party)
+        if (avatars.Count == 0 && _gameMode == GameModes.Deathmatch && playerDataService.CurrentTeamLobby is { } party)
             avatars.AddRange(party.GetLobbyMembers().Select(static member => member.AvatarId));
         if (avatars.Count == 0 && Network.Client.CurrentRoom is { } room)
             avatars.AddRange(room.Players.Select(static player => player.Avatar));
