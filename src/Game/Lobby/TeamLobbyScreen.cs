@@ -53,6 +53,9 @@ public sealed partial class TeamLobbyScreen : BaseViewController
 
     public Label? blockerField;
 
+    /// <summary>Tells a member what comes next.</summary>
+    public Label? memberField;
+
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IChatService chatService = null!;
@@ -330,6 +333,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     private void ShowStart()
     {
         blockerField.Write(localeService.GetString("ids_lobby_blocked"));
+        memberField.Write(localeService.GetString(Lobby is { InGame: true } ? "ids_party_plays" : "ids_party_wait"));
         blocker.SafeSetActive(Lobby is { WaitPlayersInRoom: true, InGame: false, IsOwner: false });
     }
 }
