@@ -26,6 +26,13 @@ public sealed partial class TeamLobby
         /// <summary>As the player last heard it. Every member's copy has its own word for it, which doesn't travel.</summary>
         internal bool IsMicrophoneOn;
 
+        /// <summary>What only the member himself decides.</summary>
+        internal (string Name, int AvatarId, int Rating) Look
+        {
+            get => (UserName, AvatarId, UserRating);
+            set => (UserName, AvatarId, UserRating) = value;
+        }
+
         internal TeamLobbyMember Copy() => (TeamLobbyMember)MemberwiseClone();
     }
 }

@@ -244,10 +244,10 @@ public sealed partial class TeamLobby
     /// <summary>A member's name, picture or rank may have changed since joining.</summary>
     public void UpdateMember(string userId, string name, int avatarId, int rating)
     {
-        if (lobbyMembers.Find(userId) is not { } member || (member.UserName, member.AvatarId, member.UserRating) == (name, avatarId, rating))
+        if (lobbyMembers.Find(userId) is not { } member || member.Look == (name, avatarId, rating))
             return;
 
-        (member.UserName, member.AvatarId, member.UserRating) = (name, avatarId, rating);
+        member.Look = (name, avatarId, rating);
         Dispatch(NotificationType.UpdateLobbyTeams);
         if (!IsOwner)
             chatService?.JoinLobby(lobbyOwner);
@@ -284,12 +284,21 @@ public sealed partial class TeamLobby
     internal bool GoOnFrom(TeamLobby before)
     {
         var isKnown = true;
-        if (before.lobbyMembers.Find(PlayFabService.OwnId) is { } own && lobbyMembers.Find(own.UserId) == null)
+        if (before.lobbyMembers.Find(PlayFabService.OwnId) is { } own)
         {
-            isKnown = false;
-            missing.Remove(own.UserId);
-            lobbyMembers.Add(own.Copy());
-            AssignTeams();
+            var there = lobbyMembers.Find(own.UserId);
+            isKnown = there is not null;
+            if (there is null)
+            {
+                missing.Remove(own.UserId);
+                lobbyMembers.Add(own.Copy());
+                AssignTeams();
+            }
+            else if (lobbyOwner == before.lobbyOwner)
+            {
+                // The owner was told already if this is out of date. Another one has still to hear it.
+                there.Look = own.Look;
+            }
         }
 
         foreach (var member in lobbyMembers)

@@ -435,13 +435,27 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     {
         using var players = new OnlinePlayers(server, 3);
         var ids = Gather(players);
-        players.Second.Do(static game =>
-        {
-            game.Data.PlayerAvatarID = 7;
-            App.Instance.Get<PartyService>()!.TellLook();
-        });
+        players.Second.Do(_ => TakePicture(7));
         players.First.Do(_ => Lobby!.TransferOwnershipTo(ids[2]));
         players.Until(_ => Lobby!.LobbyOwner == ids[2] && Lobby.GetLobbyMember(ids[1])!.AvatarId == 7);
+
+        // The leader never hears of the next one, and who changed it leads after him.
+        var before = players.All[2].Do(static _ => Lobby!.SerializeToBase64());
+        players.Frozen.Add(players.All[2]);
+        players.First.Do(_ =>
+        {
+            TakePicture(8);
+            App.Instance.Get<PartyService>()!.Update(before, ids[2]);
+        });
+        foreach (var player in players.All.Take(2))
+            player.Do(_ => App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[2], hasLeft: false));
+        players.Until(_ => Lobby!.LobbyOwner == ids[0] && Lobby.GetLobbyMember(ids[0])!.AvatarId == 8);
+
+        static void TakePicture(int id)
+        {
+            App.Instance.Get<PlayerDataService>()!.PlayerAvatarID = id;
+            App.Instance.Get<PartyService>()!.TellLook();
+        }
     }
 
     /// <summary>The next leader may just have answered a question when he hears that he leads.</summary>
