@@ -208,9 +208,11 @@ internal static class PartySteps
 
         player.Ask(game => Hand.Press(Hand.FindMenu(game.World, friend.Name)));
         stage.Pass(0.6);
+        // An absent friend's invitation is answered within the press.
+        var time = Online.OnlineClock.Timestamp;
         var isPressed = player.Press("FriendPopup/" + button);
         if (isPressed && button == "Invite")
-            stage.Invitations.Add(new Invitation(player, friend, player.Ask(game => stage.People.Where(member => game.Data.CurrentTeamLobby?.GetLobbyMember(member.Id) is not null).ToArray()) ?? [], Online.OnlineClock.Timestamp));
+            stage.Invitations.Add(new Invitation(player, friend, player.Ask(game => stage.People.Where(member => game.Data.CurrentTeamLobby?.GetLobbyMember(member.Id) is not null).ToArray()) ?? [], time));
         if (!isPressed)
             stage.Story.Note("  It isn't offered.");
         if (isPanel || !isPressed)
