@@ -128,7 +128,7 @@ internal sealed class LocalServer : IDisposable
     {
         var aside = Directory.CreateDirectory(Path.Combine(dataFolder, $"damaged {DateTime.Now:yyyy-MM-dd HH.mm.ss}")).FullName;
         foreach (var file in Directory.GetFiles(dataFolder, name + "*"))
-            File.Move(file, Path.Combine(aside, Path.GetFileName(file)));
+            SafeFile.Move(file, Path.Combine(aside, Path.GetFileName(file)));
     }
 
     private async Task<bool> IsListening()

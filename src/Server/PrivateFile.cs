@@ -1,5 +1,3 @@
-using Sixfold.Engine;
-
 namespace Sixfold.Server;
 
 /// <summary>Writes files that only the server's own user can read.</summary>

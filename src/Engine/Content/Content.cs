@@ -158,6 +158,9 @@ public sealed class Content
         return held;
     }
 
+    /// <summary>All of this kind that are in memory.</summary>
+    internal IEnumerable<T> Loaded<T>() where T : EngineObject => loaded.Values.OfType<T>();
+
     /// <summary>The scene's name as its file has it; null when there is none.</summary>
     internal string? FindScene(string name) => index.Find("Scenes/" + name, ".xml")?.Path["Scenes/".Length..];
 

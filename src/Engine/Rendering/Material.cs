@@ -71,6 +71,11 @@ public sealed class Material : DataAsset
 
     internal Shader ShaderOrLit => Shader ?? Shader.Lit;
 
+    /// <summary>What a program must be able to do for it, whatever it lies on.</summary>
+    internal ShaderFeatures Features => (Texture is null ? ShaderFeatures.None : ShaderFeatures.Textured)
+        | (IsCutout ? ShaderFeatures.Cutout : ShaderFeatures.None)
+        | (IsTransparent ? ShaderFeatures.Transparent : ShaderFeatures.None);
+
     /// <summary>A material of the same look that can be changed alone.</summary>
     public Material OwnCopy()
     {

@@ -9,7 +9,7 @@ namespace Sixfold.Engine;
 /// </summary>
 public sealed unsafe class RenderModule : WorldModule
 {
-    private static readonly string[] Substitutes = ["llvmpipe", "softpipe", "SwiftShader", "GDI Generic"];
+    private static readonly string[] Substitutes = ["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render", "Apple Software"];
 
     /// <summary>Kept, as only the window's own thread may ask for it.</summary>
     private static bool? hasGraphicsCard;
@@ -22,6 +22,9 @@ public sealed unsafe class RenderModule : WorldModule
     private Composer? composer;
     private OpenPicture open;
     private Vector2 screen;
+
+    /// <summary>The scene whose programs are made.</summary>
+    private Scene? prepared;
 
     public RenderModule() => bindDestination = () => BindDestination(open.Destination, open.Viewport);
 
@@ -103,11 +106,16 @@ public sealed unsafe class RenderModule : WorldModule
     protected internal override void OnDraw()
     {
         Gl.Load();
+        Measure();
         GraphicsTrash.Empty();
         pass ??= new CameraPass();
         composer ??= new Composer();
         pass.BeginFrame();
-        screen = World.Module<CameraModule>().PixelSize;
+        if (prepared != World.ActiveScene && HasGraphicsCard)
+        {
+            prepared = World.ActiveScene;
+            CameraPass.MakePrograms(Options, World.Content.Loaded<Material>());
+        }
         SortOverlays();
 
         BindDestination(null, new Vector4(0, 0, 1, 1));
@@ -132,6 +140,18 @@ public sealed unsafe class RenderModule : WorldModule
         BindDestination(null, new Vector4(0, 0, 1, 1));
         SetPlainState();
         DropIdleTargets();
+    }
+
+    /// <summary>Gives back the pictures of another size: while the window's edge is dragged each frame has its own, and those of thirty fill a graphics card.</summary>
+    private void Measure()
+    {
+        var size = World.Module<CameraModule>().PixelSize;
+        if (size == screen)
+            return;
+        screen = size;
+        foreach (var target in targets)
+            target.Release();
+        targets.Clear();
     }
 
     /// <summary>How many of the first cameras lie behind an overlay that covers the whole screen.</summary>

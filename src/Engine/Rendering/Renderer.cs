@@ -5,6 +5,9 @@ namespace Sixfold.Engine;
 /// <summary>Something that cameras see.</summary>
 public abstract class Renderer : Component
 {
+    /// <summary>What programs go without where light falls as plainly as it can.</summary>
+    internal const ShaderFeatures SparedAtLowest = ShaderFeatures.SoftShadows | ShaderFeatures.Reflections | ShaderFeatures.Shine | ShaderFeatures.Lamps;
+
     /// <summary>Throws a shadow where the light does.</summary>
     public bool castsShadow = true;
 
@@ -41,7 +44,7 @@ public abstract class Renderer : Component
         Detail.High => ShaderFeatures.None,
         Detail.Medium => ShaderFeatures.SoftShadows | ShaderFeatures.Reflections,
         Detail.Low => ShaderFeatures.SoftShadows | ShaderFeatures.Reflections | ShaderFeatures.Shine,
-        _ => ShaderFeatures.SoftShadows | ShaderFeatures.Reflections | ShaderFeatures.Shine | ShaderFeatures.Lamps,
+        _ => SparedAtLowest,
     };
 
     /// <summary>Hands over what the list's camera sees of it.</summary>

@@ -17,6 +17,10 @@ public sealed partial class Shader(string text) : Asset
 
     private static int lastNumber;
 
+    /// <summary>What it never asks for: programs that differ in nothing else would be made for each.</summary>
+    private readonly ShaderFeatures unused = !text.Contains("#define UNLIT") ? ShaderFeatures.None
+        : ShaderFeatures.Shadows | ShaderFeatures.SoftShadows | ShaderFeatures.Lamps | ShaderFeatures.Shine | ShaderFeatures.Reflections | ShaderFeatures.OnShow | ShaderFeatures.Rim;
+
     private readonly Dictionary<ShaderFeatures, ShaderProgram> programs = [];
     private bool hasFailed;
     private int generation;
@@ -45,6 +49,7 @@ public sealed partial class Shader(string text) : Asset
             generation = Gl.Generation;
             programs.Clear();
         }
+        features &= ~unused;
         if (programs.TryGetValue(features, out var program))
             return program;
         try

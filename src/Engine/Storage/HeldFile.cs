@@ -1,7 +1,7 @@
-namespace Sixfold.Engine;
+namespace Sixfold;
 
-/// <summary>For files that another program, such as a virus scanner, may hold for a moment. The server compiles this file too.</summary>
-public static class HeldFile
+/// <summary>For files that another program, such as a virus scanner, may hold for a moment. The online side compiles this file too.</summary>
+internal static class HeldFile
 {
     /// <summary>Each waits twice as long as the one before.</summary>
     private const int Tries = 6;

@@ -53,12 +53,15 @@ public static class SafeFile
         File.Move(next, path, overwrite: true);
     }
 
+    /// <summary>Takes the place of whatever is there, as soon as no other program holds either file.</summary>
+    public static void Move(string path, string to) => HeldFile.Insist(() => File.Move(path, to, overwrite: true));
+
     /// <summary>Takes a damaged file out of the way, so that the next write doesn't put it in the good copy's place.</summary>
     public static void SetAside(string path)
     {
         try
         {
-            HeldFile.Insist(() => File.Move(path, path + ".damaged", overwrite: true));
+            Move(path, path + ".damaged");
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

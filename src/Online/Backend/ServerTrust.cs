@@ -90,7 +90,7 @@ internal sealed class ServerTrust
         {
             var draft = knownServers + ".new";
             File.WriteAllLines(draft, [.. ReadLines().Where(line => !line.StartsWith(server.StoredPlace + ' ', StringComparison.Ordinal)), $"{server.StoredPlace} {fingerprint} {MetByKey}"]);
-            File.Move(draft, knownServers, overwrite: true);
+            HeldFile.Insist(() => File.Move(draft, knownServers, overwrite: true));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -1,4 +1,3 @@
-
 namespace Sixfold.Online.Rooms;
 
 /// <summary>

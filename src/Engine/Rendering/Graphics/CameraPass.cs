@@ -127,13 +127,34 @@ internal sealed unsafe class CameraPass
         else if (clear != ClearMode.Nothing)
             Gl.Clear(Gl.DepthBufferBit);
         shadows?.BindTexture();
-        var features = options.Features;
+        var features = LightOf(options, hasLamps: values.Mode.Y > 0);
         if (shadows is null) features &= ~(ShaderFeatures.Shadows | ShaderFeatures.SoftShadows);
-        if (values.Mode.Y > 0) features |= ShaderFeatures.Lamps;
         quads.Upload();
         seen.TextureHalvings = (int)Detail.High - (int)options.TextureDetail;
         seen.Draw(features, keepsCoverage, clear == ClearMode.Sky ? drawSky : null);
     }
+
+    /// <summary>
+    /// Makes the programs of all materials that were loaded, and those of people and what they hold. Made when the first of them appears in a fight,
+    /// as an explosion does, they would halt the picture there.
+    /// </summary>
+    public static void MakePrograms(PictureOptions options, IEnumerable<Material> materials)
+    {
+        var light = LightOf(options, hasLamps: false);
+        foreach (var material in materials)
+            material.ShaderOrLit.ProgramFor(material.Features | light);
+        foreach (var worn in (ReadOnlySpan<ShaderFeatures>)[ShaderFeatures.None, ShaderFeatures.Textured])
+            foreach (var bones in (ReadOnlySpan<ShaderFeatures>)[ShaderFeatures.None, ShaderFeatures.Skinned])
+                foreach (var spared in (ReadOnlySpan<ShaderFeatures>)[ShaderFeatures.None, Renderer.SparedAtLowest])
+                    Shader.Lit.ProgramFor((light & ~spared) | worn | bones | ShaderFeatures.Rim);
+    }
+
+    /// <summary>
+    /// Software is spared the lamps' part of the programs where none shines. A graphics card loses nothing by it, but would stand still while every
+    /// program is made once more when the first lamp comes into view, or the last one leaves it.
+    /// </summary>
+    private static ShaderFeatures LightOf(PictureOptions options, bool hasLamps) =>
+        hasLamps || (options.HasLiveLight && RenderModule.HasGraphicsCard) ? options.Features | ShaderFeatures.Lamps : options.Features;
 
     /// <summary>The window's library counts depth from -1, the projections here from 0.</summary>
     private static Matrix4x4 ForOpenGl(Matrix4x4 projection)

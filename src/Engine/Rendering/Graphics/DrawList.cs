@@ -241,10 +241,8 @@ internal sealed unsafe class DrawList(PoseStream poses, QuadStream quads)
 
     private ref DrawItem Next(Material material, float distance, int mesh, int part, bool isSkinned)
     {
-        var features = ShaderFeatures.None;
+        var features = material.Features;
         if (isSkinned) features |= ShaderFeatures.Skinned;
-        if (material.Texture is not null) features |= ShaderFeatures.Textured;
-        if (material.IsCutout) features |= ShaderFeatures.Cutout;
         // Clear things last and from the back. Solid ones in coarse rings from the front, so that near things hide far ones
         // before those cost anything, and within a ring equal next to equal.
         ref var item = ref Append(material.IsTransparent
@@ -252,7 +250,7 @@ internal sealed unsafe class DrawList(PoseStream poses, QuadStream quads)
             : ((ulong)(distance < 6 ? 0 : distance < 25 ? 1 : 2) << 60) | ((ulong)features << 56)
                 | ((ulong)(material.ShaderOrLit.Number & 0xFF) << 48) | ((ulong)material.Number << 32) | ((ulong)mesh << 16) | (uint)(part & 0xFFFF));
         item.Material = material;
-        item.Features = material.IsTransparent ? features | ShaderFeatures.Transparent : features;
+        item.Features = features;
         (item.Spared, item.Hidden) = (ShaderFeatures.None, default);
         return ref item;
     }

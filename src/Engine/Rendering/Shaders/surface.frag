@@ -81,8 +81,8 @@ vec3 mirroredAt(vec3 direction)
 {
     float right = dot(direction, normalize(vec3(viewProjection[0][0], viewProjection[1][0], viewProjection[2][0])));
     float up = dot(direction, normalize(vec3(viewProjection[0][1], viewProjection[1][1], viewProjection[2][1])));
-    float broad = smoothstep(0.2, 0.4, up) * smoothstep(0.95, 0.8, up) * smoothstep(0.35, 0.1, right);
-    float narrow = smoothstep(0.6, 0.68, right) * smoothstep(0.9, 0.82, right) * smoothstep(-0.6, -0.3, up);
+    float broad = smoothstep(0.2, 0.4, up) * (1.0 - smoothstep(0.8, 0.95, up)) * (1.0 - smoothstep(0.1, 0.35, right));
+    float narrow = smoothstep(0.6, 0.68, right) * (1.0 - smoothstep(0.82, 0.9, right)) * smoothstep(-0.6, -0.3, up);
     return daylight(skyAt(direction)) * 0.7 + vec3(1.5, 1.4, 1.25) * broad + vec3(0.55, 0.75, 1.0) * narrow;
 }
 #else
@@ -200,7 +200,7 @@ void main()
     float thickness = clamp((away - fog.z) * fog.x, 0.0, 8.0) * exp2(-max(0.0, worldPosition.y) / fog.y);
     float covered = min(fog.w, 1.0 - exp2(-thickness));
 #ifdef UNLIT
-    vec3 developed = mix(sqrt(light), develop(hazeAt(-toEye)), covered);
+    vec3 developed = mix(sqrt(max(light, 0.0)), develop(hazeAt(-toEye)), covered);
 #else
     vec3 developed = develop(mix(light, hazeAt(-toEye), covered));
 #endif

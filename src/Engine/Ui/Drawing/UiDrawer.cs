@@ -234,8 +234,10 @@ internal sealed class UiDrawer : IDisposable
     {
         if (vertexCount > 0)
         {
+            // New memory each time: the card may still read what was sent before.
+            Gl.BindBuffer(Gl.ArrayBuffer, vertexBuffer);
             fixed (UiVertex* data = vertices)
-                Rlgl.UpdateVertexBuffer(vertexBuffer, data, vertexCount * UiVertex.Size, 0);
+                Gl.BufferData(Gl.ArrayBuffer, vertexCount * UiVertex.Size, data, Gl.StreamDraw);
             for (var i = 0; i < batches.Count; i++)
                 DrawBatch(batches[i], i + 1 < batches.Count ? batches[i + 1].First : vertexCount);
             Rlgl.DisableVertexArray();

@@ -175,16 +175,12 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
     /// <param name="player">The player to tell; null for all others.</param>
     private void TellWeapon(Player? player)
     {
-        if (_itemSetManager is null)
-            return;
-        if (player is null)
-            View?.Call(nameof(SendCurrentWeaponRPC), CallTarget.Others, _itemSetManager.ActiveItemSetIndex[0]);
-        else
+        if (_itemSetManager is not null)
             View?.Call(nameof(SendCurrentWeaponRPC), player, _itemSetManager.ActiveItemSetIndex[0]);
     }
 
     /// <summary>Ties a voice that this client hears to the player's character, if it is his.</summary>
-    internal void SetSpeakerParentRPC(string userId)
+    internal void TakeVoice(string userId)
     {
         if (userId == View?.Player?.UserId)
             Speaker = voiceService.FindSpeaker(userId);

@@ -142,11 +142,7 @@ public sealed class AttributeManager : DIPhotonPoolableBehaviour
     /// <param name="player">Null for all others.</param>
     private void SendValue(string name, string call, Player? player = null)
     {
-        if (View is not { IsMine: true } view || GetAttribute(name) is not { } attribute)
-            return;
-        if (player is null)
-            view.Call(call, CallTarget.Others, attribute.StartValue, attribute.Value, attribute.MaxValue);
-        else
+        if (View is { IsMine: true } view && GetAttribute(name) is { } attribute)
             view.Call(call, player, attribute.StartValue, attribute.Value, attribute.MaxValue);
     }
 

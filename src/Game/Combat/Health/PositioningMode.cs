@@ -1,4 +1,3 @@
-
 namespace Sixfold.Game.Combat;
 
 /// <summary>Where a character comes back.</summary>

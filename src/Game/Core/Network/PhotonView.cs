@@ -79,8 +79,11 @@ public sealed class PhotonView : Component, IRoomObject
 
     /// <inheritdoc cref="RoomClient.Call(RoomView, string, Player, object?[])"/>
     /// <inheritdoc cref="Call(string, CallTarget, object?[])" path="/exception"/>
-    public bool Call(string method, Player target, params object?[] arguments)
+    /// <param name="target">Null for all others.</param>
+    public bool Call(string method, Player? target, params object?[] arguments)
     {
+        if (target is null)
+            return Call(method, CallTarget.Others, arguments);
         var isUrgent = IsUrgent(method, arguments);
         return RoomView is { } view && (isUrgent ? view.Client.CallUrgently(view, method, target, arguments) : view.Client.Call(view, method, target, arguments));
     }

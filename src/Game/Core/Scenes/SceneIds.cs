@@ -1,4 +1,3 @@
-
 using Sixfold.Engine;
 
 namespace Sixfold.Game.Core;

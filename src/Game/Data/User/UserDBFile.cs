@@ -33,7 +33,7 @@ internal static class UserDBFile
 
             // Only a first start that was cut off leaves no profile and no copy. Nothing was lost then.
             wasDamaged = reason != NoProfile || File.Exists(SafeFile.LastGood(path));
-            File.Move(path, path + ".damaged", overwrite: true);
+            SafeFile.Move(path, path + ".damaged");
             DeleteLogs(path);
             if (File.Exists(SafeFile.LastGood(path)))
             {
@@ -67,7 +67,7 @@ internal static class UserDBFile
             command.CommandText = "VACUUM INTO $file";
             command.Parameters.AddWithValue("$file", next);
             command.ExecuteNonQuery();
-            HeldFile.Insist(() => File.Move(next, SafeFile.LastGood(path), overwrite: true));
+            SafeFile.Move(next, SafeFile.LastGood(path));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or SqliteException)
         {

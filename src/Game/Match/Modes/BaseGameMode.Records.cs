@@ -68,10 +68,7 @@ public abstract partial class BaseGameMode
     /// <param name="player">Null for everyone.</param>
     public void SyncGameInfo(PlayerGameInfo info, Player? player = null)
     {
-        if (player is null)
-            View?.Call(nameof(SyncGameInfoRPC), CallTarget.Others, info.Serialize());
-        else
-            View?.Call(nameof(SyncGameInfoRPC), player, info.Serialize());
+        View?.Call(nameof(SyncGameInfoRPC), player, info.Serialize());
         Renumber(info);
         Tell(info);
     }

@@ -37,7 +37,7 @@ public abstract partial class BaseGameMode
         {
             if (GetPlayerGameInfoByPlayfabId(speaker.UserId) is { IsBot: false } info && info.GetPhotonView() is { IsReady: true, Owner.IsActive: true } view)
             {
-                view.Get<LocalPlayer>()?.SetSpeakerParentRPC(speaker.UserId);
+                view.Get<LocalPlayer>()?.TakeVoice(speaker.UserId);
                 yield break;
             }
             yield return null;

@@ -8,7 +8,7 @@ namespace Sixfold.Game.Match;
 // The way back into a match that the player dropped out of.
 public sealed partial class NetService
 {
-    /// <summary>The server takes no longer filters.</summary>
+    /// <summary>The server refuses a filter that names more of them.</summary>
     private const int MostDeadEnds = 5;
 
     /// <summary>Names of the rooms that lately led nowhere, the oldest first, with their quotes doubled for filters.</summary>
