@@ -146,14 +146,19 @@ public sealed class KeysTests
         Assert.True(game.Way(0.5f) > 1);
     }
 
-    /// <summary>The hand moves the mouse by the same way in frames of any length, in windows of any size, with rests between.</summary>
+    /// <summary>The hand moves the mouse by the same way in frames of any length, in windows of any size, with rests between, also in a sprint.</summary>
     [Theory]
-    [InlineData(1 / 144f, 1920, 1080)]
-    [InlineData(1 / 10f, 1920, 1080)]
-    [InlineData(1 / 60f, 3840, 2160)]
-    public void The_mouse_turns_the_view_as_far_as_the_hand_moved(float frame, int width, int height)
+    [InlineData(1 / 144f, 1920, 1080, false)]
+    [InlineData(1 / 10f, 1920, 1080, false)]
+    [InlineData(1 / 60f, 3840, 2160, false)]
+    [InlineData(1 / 60f, 1920, 1080, true)]
+    public void The_mouse_turns_the_view_as_far_as_the_hand_moved(float frame, int width, int height, bool isSprinting)
     {
         using var game = new HandsOn("Kestrel");
+        if (isSprinting)
+            game.Played.Down(Key.W).Down(Key.LeftShift);
+        game.Play(0.2f);
+        Assert.Equal(isSprinting, game.Player.IsSprinting);
         game.World.Module<CameraModule>().PixelSize = new Vector2(width, height);
         var scale = game.World.Module<CameraModule>().PixelScale;
         game.World.Step(frame);
