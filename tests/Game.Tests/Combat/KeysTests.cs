@@ -146,6 +146,65 @@ public sealed class KeysTests
         Assert.True(game.Way(0.5f) > 1);
     }
 
+    /// <summary>The second of two clicks comes before the gun is ready. It fires as soon as that is, and once only.</summary>
+    [Theory]
+    [InlineData("Heron", 0.65f, 1 / 30f)]
+    [InlineData("Heron", 0.65f, 1 / 144f)]
+    [InlineData("Wren", 0.1f, 1 / 60f)]
+    [InlineData("Kestrel", 0.08f, 1 / 60f)]
+    public void A_click_that_comes_a_little_early_counts(string weapon, float between, float frame)
+    {
+        using var game = new HandsOn(weapon);
+        var gun = (ShootableWeapon)game.Player.Get<Inventory>()!.Held!.Action!;
+        Click(game, between, frame);
+        Assert.Equal(1, gun.ClipSize - gun.ClipRemaining);
+        Click(game, gun.UseRate - between + 0.1f, frame);
+        Assert.Equal(2, gun.ClipSize - gun.ClipRemaining);
+        Run(game, 1, frame);
+        Assert.Equal(2, gun.ClipSize - gun.ClipRemaining);
+    }
+
+    /// <summary>A menu, the emoticons and another weapon: whatever the player turns to, the early click doesn't follow him there.</summary>
+    [Theory]
+    [InlineData(null)]
+    [InlineData(Key.E)]
+    [InlineData(Key.D6)]
+    public void An_early_click_is_forgotten_when_the_player_turns_to_something_else(Key? key)
+    {
+        using var game = new HandsOn("Heron", "Talon");
+        var inventory = game.Player.Get<Inventory>()!;
+        var (gun, stabs) = (inventory.Held!.Action!, 0);
+        inventory.GetItem(0, ItemType.Of(WeaponClass.Knife))!.Action!.UseEvent.Add(() => stabs++);
+        var rounds = gun.ClipCount;
+        Click(game, 0.7f, 1 / 60f);
+        Click(game, 0.03f, 1 / 60f);
+        if (key is { } other)
+            game.Played.Down(other);
+        else
+            App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SettingsScreen));
+        game.Play(1);
+        Assert.Equal((rounds - 1, 0), (gun.ClipCount, stabs));
+    }
+
+    [Theory]
+    [InlineData(0.05f, false, 1)]
+    [InlineData(0.25f, false, 1)]
+    [InlineData(0.05f, true, 0)]
+    public void A_tap_of_the_knifes_key_is_one_stab_unless_the_player_goes_on_to_another_weapon(float held, bool goesOn, int expected)
+    {
+        using var game = new HandsOn("Kestrel", "Wren", "Talon");
+        var inventory = game.Player.Get<Inventory>()!;
+        var stabs = 0;
+        inventory.GetItem(0, ItemType.Of(WeaponClass.Knife))!.Action!.UseEvent.Add(() => stabs++);
+        game.Played.Down(Key.F);
+        game.Play(held);
+        game.Played.Up(Key.F);
+        if (goesOn)
+            game.Played.Strike(Key.D2);
+        game.Play(1.2f);
+        Assert.Equal((expected, goesOn ? WeaponClass.Pistol : WeaponClass.Knife), (stabs, inventory.Held!.weaponClass));
+    }
+
     /// <summary>The hand moves the mouse by the same way in frames of any length, in windows of any size, with rests between, also in a sprint.</summary>
     [Theory]
     [InlineData(1 / 144f, 1920, 1080, false)]
@@ -177,5 +236,20 @@ public sealed class KeysTests
         var degrees = game.Controls.Keys!.mouseScale * GameSettings.Instance.DefaultLookSensitivity.X;
         Assert.Equal(-320 * degrees, game.Player.Yaw - yaw, 0.01f);
         Assert.Equal(160 * degrees, game.Camera.Pitch - pitch, 0.01f);
+    }
+
+    /// <summary>As a hand clicks: the button is down for a twentieth of a second.</summary>
+    private static void Click(HandsOn game, float seconds, float frame)
+    {
+        game.Played.Press();
+        Run(game, 0.05f, frame);
+        game.Played.Release();
+        Run(game, seconds - 0.05f, frame);
+    }
+
+    private static void Run(HandsOn game, float seconds, float frame)
+    {
+        for (var end = game.World.Clock.Now + seconds; game.World.Clock.Now < end - frame / 2;)
+            game.World.Step(frame);
     }
 }

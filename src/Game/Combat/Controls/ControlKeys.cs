@@ -188,8 +188,11 @@ public sealed class ControlKeys : DIBehaviour
 
     private void TakePointer(bool isWanted)
     {
-        if (Change(ref hasPointer, isWanted))
-            Input.IsPointerCaptured = isWanted;
+        if (!Change(ref hasPointer, isWanted))
+            return;
+        Input.IsPointerCaptured = isWanted;
+        if (!isWanted)
+            controls?.ForgetPresses();
     }
 
     private void CloseMatchInfo()

@@ -145,6 +145,13 @@ public sealed partial class VirtualControlsManager : DIBehaviour
 
     internal void Stab(bool isHeld) => KnifeButton?.Owner.GetInParents<UseKnifeButton>()?.HoldKey(isHeld);
 
+    /// <summary>Neither shot nor stab follows any more for a press that is over.</summary>
+    internal void ForgetPresses()
+    {
+        FireButton?.Owner.GetInParents<FireButton>()?.ForgetPress();
+        KnifeButton?.Owner.GetInParents<UseKnifeButton>()?.ForgetPress();
+    }
+
     internal void ShowWeapons(bool isShown) => SwitchWeaponButton?.GetInChildren<SwithWeaponPopup>(evenInactive: true)?.HoldKey(isShown);
 
     /// <param name="set">An item set, counted from 0.</param>
