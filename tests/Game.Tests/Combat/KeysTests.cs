@@ -122,11 +122,12 @@ public sealed class KeysTests
         Assert.False(Input.IsPointerCaptured);
     }
 
+    /// <summary>Whoever holds the keys that walk goes on walking. Weapons wait for a new press.</summary>
     [Fact]
     public void Death_frees_the_pointer_and_the_next_life_begins_with_calm_hands()
     {
         using var game = new HandsOn("Kestrel");
-        game.Played.Down(Key.W).Press(MouseButton.Right);
+        game.Played.Down(Key.W).Press(MouseButton.Right).Press();
         game.Play(0.3f);
         var respawner = game.Player.Get<CharacterRespawner>()!;
         respawner.PositioningMode = PositioningMode.None;
@@ -135,15 +136,28 @@ public sealed class KeysTests
         Assert.False(Input.IsPointerCaptured || game.Player.IsActive<Aim>());
         Assert.Equal(0, game.Way(0.3f), 0.01f);
 
+        game.Played.Down(Key.LeftShift);
+        game.Play(0.1f);
         respawner.Respawn();
         game.Step(0.3f);
         Assert.True(Input.IsPointerCaptured);
-        Assert.Equal(0, game.Way(0.3f), 0.01f);
+        Assert.True(game.Way(0.5f) > 2.5f);
+        Assert.False(game.Player.IsActive<Aim>() || game.Player.IsActive<Use>());
         Assert.True(game.Player.Owner.GetInChildren<FirstPersonObjects>(evenInactive: true)!.Owner.IsActiveInHierarchy);
-        game.Played.Up(Key.W).Release(MouseButton.Right).Press(MouseButton.Right).Down(Key.W);
+        game.Played.Release(MouseButton.Right).Press(MouseButton.Right);
         game.Play(0.3f);
         Assert.True(game.Player.IsActive<Aim>());
-        Assert.True(game.Way(0.5f) > 1);
+
+        // A menu between two lives stops him as any other does.
+        game.Player.Get<CharacterHealth>()!.ImmediateDeath();
+        game.Step(0.3f);
+        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SettingsScreen));
+        game.Step(0.3f);
+        App.Instance.Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.SettingsScreen, instant: false));
+        game.Step(0.4f);
+        respawner.Respawn();
+        game.Step(0.3f);
+        Assert.Equal(0, game.Way(0.3f), 0.01f);
     }
 
     /// <summary>The second of two clicks comes before the gun is ready. It fires as soon as that is, and once only.</summary>

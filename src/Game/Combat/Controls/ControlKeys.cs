@@ -54,7 +54,7 @@ public sealed class ControlKeys : DIBehaviour
         if (IsFighting)
             TakeFight(controls);
         else
-            LetGo();
+            LetGo(isBetweenLives: isOnMatch && controls.Locomotion is { IsDead: true });
         TakePointer(isAlive && !isChoosingEmoticon && !isListOpen);
     }
 
@@ -170,9 +170,13 @@ public sealed class ControlKeys : DIBehaviour
     }
 
     /// <summary>Releases everything, as if all fingers and keys had come up.</summary>
-    private void LetGo()
+    /// <param name="isBetweenLives">Whoever holds the keys that walk begins the next life walking.</param>
+    private void LetGo(bool isBetweenLives)
     {
-        held.Forget();
+        if (isBetweenLives)
+            held.ForgetAllButSteps();
+        else
+            held.Forget();
         (Walk, Look, IsSprinting) = (Vector2.Zero, Vector2.Zero, false);
         if (Change(ref isFiring, false))
             controls!.Fire(false);
