@@ -219,6 +219,44 @@ public sealed class KeysTests
         Assert.Equal((expected, goesOn ? WeaponClass.Pistol : WeaponClass.Knife), (stabs, inventory.Held!.weaponClass));
     }
 
+    [Fact]
+    public void While_the_button_is_held_the_player_aims_with_whatever_gun_comes_into_the_hand()
+    {
+        using var game = new HandsOn("Kestrel", "Wren", "Talon", "Ember", "Heron");
+        var inventory = game.Player.Get<Inventory>()!;
+        game.Played.Press(MouseButton.Right);
+        foreach (var (key, gun, isAiming) in new[]
+        {
+            (Key.D2, WeaponClass.Pistol, true), (Key.D5, WeaponClass.SniperRifle, true), (Key.G, WeaponClass.SniperRifle, true),
+            (Key.D6, WeaponClass.Knife, false), (Key.D1, WeaponClass.AssaultRifle, true),
+        })
+        {
+            game.Played.Strike(key);
+            game.Play(1.6f);
+            Assert.Equal((gun, isAiming), (inventory.Held!.weaponClass, game.Player.IsActive<Aim>()));
+        }
+
+        // The empty gun gives way to the pistol.
+        var rifle = (ShootableWeapon)inventory.Held!.Action!;
+        game.Played.Press();
+        while (rifle.ClipRemaining > 0)
+            game.Play(0.1f);
+        game.Played.Release();
+        game.Play(0.6f);
+        Assert.Equal((WeaponClass.Pistol, true), (inventory.Held.weaponClass, game.Player.IsActive<Aim>()));
+
+        game.Played.Release(MouseButton.Right);
+        game.Play(0.1f);
+        Assert.False(game.Player.IsActive<Aim>());
+        // An aim that is switched on by the control on the screen ends with the gun.
+        game.Controls.OnButtonClickAim();
+        game.Step(0.2f);
+        Assert.True(game.Player.IsActive<Aim>());
+        game.Played.Strike(Key.D5);
+        game.Play(1);
+        Assert.False(game.Player.IsActive<Aim>());
+    }
+
     /// <summary>The hand moves the mouse by the same way in frames of any length, in windows of any size, with rests between, also in a sprint.</summary>
     [Theory]
     [InlineData(1 / 144f, 1920, 1080, false)]

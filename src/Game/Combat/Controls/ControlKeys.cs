@@ -39,6 +39,9 @@ public sealed class ControlKeys : DIBehaviour
     /// <summary>The way of the mouse in this frame in units of the look axes: as far as the hand moved, however large the window is.</summary>
     public Vector2 Look { get; private set; }
 
+    /// <summary>The mouse button that aims is held.</summary>
+    public bool IsHoldingAim => isAiming;
+
     /// <summary>The player's character lives, and nothing lies over the fight.</summary>
     public bool IsFighting { get; private set; }
 
