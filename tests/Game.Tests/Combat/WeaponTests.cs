@@ -205,6 +205,22 @@ public sealed class WeaponTests
         Assert.Equal(WeaponClass.AssaultRifle, thrower.Get<Inventory>()!.Held?.weaponClass);
     }
 
+    [Theory]
+    [InlineData(0.2f)]
+    [InlineData(0.5f)]
+    public void Who_falls_out_of_the_level_during_a_throw_gets_his_gun_back(float fallsAfter)
+    {
+        using var arena = new Arena();
+        new SceneObject("Floor").Add<LowerLevelPoint>();
+        var thrower = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel", "Ember");
+        thrower.Get<CharacterLocomotion>()!.GetAbility<EquipUnequip>()!.StartEquipUnequip((int)WeaponClass.Grenade, force: true);
+        arena.Step(fallsAfter);
+        thrower.Transform.Position = new Vector3(0, -3, 0);
+        arena.Step(1);
+        Assert.InRange(thrower.Transform.Position.Y, -0.1f, 1);
+        Assert.Equal(WeaponClass.AssaultRifle, thrower.Get<Inventory>()!.Held?.weaponClass);
+    }
+
     [Fact]
     public void A_weapon_plays_no_reload_of_the_one_before()
     {
