@@ -381,6 +381,50 @@ public sealed class WeaponTests
         Assert.InRange(Vector3.Distance(seen, target.Transform.Position + new Vector3(0, 1.2f, 0)), 0, 0.05f);
     }
 
+    /// <summary>The reload begins as soon as the gun may be used, while the hands still take it up.</summary>
+    [Theory]
+    [InlineData("Kestrel", Key.D1)]
+    [InlineData("Finch", Key.D2)]
+    [InlineData("Bulwark", Key.D3)]
+    [InlineData("Hexad", Key.D7)]
+    public void Hands_and_gun_reload_together_right_after_a_change_of_weapon(string weapon, Key key)
+    {
+        using var game = new HandsOn(weapon, "Talon");
+        game.Played.Press().Wait(6).Release();
+        game.Play(0.5f);
+        game.Played.Strike(Key.D6);
+        game.Play(0.8f);
+        game.Played.Strike(key);
+        game.Play();
+        var arms = game.Player.Get<AnimatorMonitor>()!.arms!;
+        for (var i = 0; i < 60 && !game.Player.IsActive<Reload>(); i++)
+        {
+            game.Played.Strike(Key.R);
+            game.World.Step(1 / 60f);
+        }
+        game.Step(0.05f);
+        Assert.Matches("Reload|Shells", arms.CurrentState());
+    }
+
+    [Fact]
+    public void Who_aims_inspects_nothing_and_neither_later()
+    {
+        using var game = new HandsOn("Kestrel");
+        game.Played.Press(MouseButton.Right);
+        game.Play(0.5f);
+        game.Played.Strike(Key.V);
+        game.Play(0.5f);
+        game.Played.Release(MouseButton.Right);
+        for (var i = 0; i < 60; i++)
+        {
+            game.World.Step(1 / 60f);
+            Assert.DoesNotContain("Inspect", game.Player.Get<AnimatorMonitor>()!.arms!.CurrentState());
+        }
+        game.Played.Strike(Key.V);
+        game.Play(0.5f);
+        Assert.Contains("Inspect", game.Player.Get<AnimatorMonitor>()!.arms!.CurrentState());
+    }
+
     [Fact]
     public void An_inspection_ends_by_itself_or_for_a_shot()
     {
