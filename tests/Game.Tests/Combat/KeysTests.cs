@@ -165,7 +165,7 @@ public sealed class KeysTests
     [InlineData("Heron", 0.65f, 1 / 30f)]
     [InlineData("Heron", 0.65f, 1 / 144f)]
     [InlineData("Wren", 0.1f, 1 / 60f)]
-    [InlineData("Kestrel", 0.08f, 1 / 60f)]
+    [InlineData("MP5", 0.06f, 1 / 60f)]
     public void A_click_that_comes_a_little_early_counts(string weapon, float between, float frame)
     {
         using var game = new HandsOn(weapon);
@@ -178,26 +178,23 @@ public sealed class KeysTests
         Assert.Equal(2, gun.ClipSize - gun.ClipRemaining);
     }
 
-    /// <summary>A menu, the emoticons and another weapon: whatever the player turns to, the early click doesn't follow him there.</summary>
+    /// <summary>The menu opens, or the emoticons that take the pointer.</summary>
     [Theory]
-    [InlineData(null)]
-    [InlineData(Key.E)]
-    [InlineData(Key.D6)]
-    public void An_early_click_is_forgotten_when_the_player_turns_to_something_else(Key? key)
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_early_click_is_forgotten_when_the_player_turns_to_something_else(bool isMenu)
     {
-        using var game = new HandsOn("Heron", "Talon");
-        var inventory = game.Player.Get<Inventory>()!;
-        var (gun, stabs) = (inventory.Held!.Action!, 0);
-        inventory.GetItem(0, ItemType.Of(WeaponClass.Knife))!.Action!.UseEvent.Add(() => stabs++);
+        using var game = new HandsOn("Heron");
+        var gun = game.Player.Get<Inventory>()!.Held!.Action!;
         var rounds = gun.ClipCount;
         Click(game, 0.7f, 1 / 60f);
         Click(game, 0.03f, 1 / 60f);
-        if (key is { } other)
-            game.Played.Down(other);
-        else
+        if (isMenu)
             App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SettingsScreen));
+        else
+            game.Played.Down(Key.E);
         game.Play(1);
-        Assert.Equal((rounds - 1, 0), (gun.ClipCount, stabs));
+        Assert.Equal(rounds - 1, gun.ClipCount);
     }
 
     [Theory]

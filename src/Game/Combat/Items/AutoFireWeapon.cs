@@ -147,8 +147,6 @@ public sealed class AutoFireWeapon : StateBehavior
     {
         if (slot != 0)
             return;
-        // It was meant for the last weapon.
-        ForgetPress();
         _useAutoFire = item.Action is ShootableWeapon or MeleeWeapon;
         if (!_useAutoFire || item.Get<WeaponSettings>()?.WeaponUpgradeRecord is not { } record)
             return;
