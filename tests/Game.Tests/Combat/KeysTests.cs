@@ -242,6 +242,16 @@ public sealed class KeysTests
         game.Play(0.6f);
         Assert.Equal((WeaponClass.Pistol, true), (inventory.Held.weaponClass, game.Player.IsActive<Aim>()));
 
+        // The empty pistol stays in hand, and in aim until it is reloaded.
+        var changes = new List<bool>();
+        NamedEvents.Register(game.Player.Owner, CharacterEvents.AimAbilityStart, (bool isOn, bool _) => changes.Add(isOn));
+        game.Played.Press();
+        while (!game.Player.IsActive<Reload>())
+            game.Play(0.01f);
+        game.Played.Release();
+        game.Play(3);
+        Assert.Equal([false, true], changes);
+
         game.Played.Release(MouseButton.Right);
         game.Play(0.1f);
         Assert.False(game.Player.IsActive<Aim>());
