@@ -10,7 +10,7 @@ public sealed class DeathViewTests : IDisposable
 {
     private readonly Arena arena = new();
     private readonly Transform eye;
-    private readonly SceneObject killer;
+    private SceneObject killer;
 
     public DeathViewTests()
     {
@@ -117,6 +117,23 @@ public sealed class DeathViewTests : IDisposable
         arena.Step(1);
         Assert.Equal(comesBack, killer.Get<Health>()!.IsAlive());
         AssertShown(arena.World.Find<LocalPlayerDeathObject>()!.Transform.Position);
+    }
+
+    /// <summary>His grenade kills after he has fallen himself, in a match in which the player died before.</summary>
+    [Fact]
+    public void The_view_shows_a_killer_who_had_fallen_before()
+    {
+        Die();
+        arena.Step(3);
+        var respawner = arena.World.Find<LocalPlayer>()!.Get<Respawner>()!;
+        respawner.PositioningMode = PositioningMode.None;
+        respawner.Respawn();
+        killer = arena.Add(isPlayers: false, new Vector3(-25, 0, 0), 1, "Kestrel");
+        killer.Get<Health>()!.ImmediateDeath();
+        arena.Step(1.5f);
+        Die();
+        arena.Step(3);
+        AssertShown(killer.FindDeep("Hips")!.Transform.Position);
     }
 
     public void Dispose() => arena.Dispose();

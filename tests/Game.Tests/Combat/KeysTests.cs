@@ -122,11 +122,12 @@ public sealed class KeysTests
         Assert.False(Input.IsPointerCaptured);
     }
 
+    /// <summary>Whoever holds the keys that walk goes on walking. Weapons wait for a new press.</summary>
     [Fact]
     public void Death_frees_the_pointer_and_the_next_life_begins_with_calm_hands()
     {
         using var game = new HandsOn("Kestrel");
-        game.Played.Down(Key.W).Press(MouseButton.Right);
+        game.Played.Down(Key.W).Press(MouseButton.Right).Press();
         game.Play(0.3f);
         var respawner = game.Player.Get<CharacterRespawner>()!;
         respawner.PositioningMode = PositioningMode.None;
@@ -135,25 +136,147 @@ public sealed class KeysTests
         Assert.False(Input.IsPointerCaptured || game.Player.IsActive<Aim>());
         Assert.Equal(0, game.Way(0.3f), 0.01f);
 
+        game.Played.Down(Key.LeftShift);
+        game.Play(0.1f);
         respawner.Respawn();
         game.Step(0.3f);
         Assert.True(Input.IsPointerCaptured);
-        Assert.Equal(0, game.Way(0.3f), 0.01f);
+        Assert.True(game.Way(0.5f) > 2.5f);
+        Assert.False(game.Player.IsActive<Aim>() || game.Player.IsActive<Use>());
         Assert.True(game.Player.Owner.GetInChildren<FirstPersonObjects>(evenInactive: true)!.Owner.IsActiveInHierarchy);
-        game.Played.Up(Key.W).Release(MouseButton.Right).Press(MouseButton.Right).Down(Key.W);
+        game.Played.Release(MouseButton.Right).Press(MouseButton.Right);
         game.Play(0.3f);
         Assert.True(game.Player.IsActive<Aim>());
-        Assert.True(game.Way(0.5f) > 1);
+
+        // A menu between two lives stops him as any other does.
+        game.Player.Get<CharacterHealth>()!.ImmediateDeath();
+        game.Step(0.3f);
+        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SettingsScreen));
+        game.Step(0.3f);
+        App.Instance.Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.SettingsScreen, instant: false));
+        game.Step(0.4f);
+        respawner.Respawn();
+        game.Step(0.3f);
+        Assert.Equal(0, game.Way(0.3f), 0.01f);
     }
 
-    /// <summary>The hand moves the mouse by the same way in frames of any length, in windows of any size, with rests between.</summary>
+    /// <summary>The second of two clicks comes before the gun is ready. It fires as soon as that is, and once only.</summary>
     [Theory]
-    [InlineData(1 / 144f, 1920, 1080)]
-    [InlineData(1 / 10f, 1920, 1080)]
-    [InlineData(1 / 60f, 3840, 2160)]
-    public void The_mouse_turns_the_view_as_far_as_the_hand_moved(float frame, int width, int height)
+    [InlineData("Heron", 0.65f, 1 / 30f)]
+    [InlineData("Heron", 0.65f, 1 / 144f)]
+    [InlineData("Wren", 0.1f, 1 / 60f)]
+    [InlineData("MP5", 0.06f, 1 / 60f)]
+    public void A_click_that_comes_a_little_early_counts(string weapon, float between, float frame)
+    {
+        using var game = new HandsOn(weapon);
+        var gun = (ShootableWeapon)game.Player.Get<Inventory>()!.Held!.Action!;
+        Click(game, between, frame);
+        Assert.Equal(1, gun.ClipSize - gun.ClipRemaining);
+        Click(game, gun.UseRate - between + 0.1f, frame);
+        Assert.Equal(2, gun.ClipSize - gun.ClipRemaining);
+        Run(game, 1, frame);
+        Assert.Equal(2, gun.ClipSize - gun.ClipRemaining);
+    }
+
+    /// <summary>The menu opens, or the emoticons that take the pointer.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_early_click_is_forgotten_when_the_player_turns_to_something_else(bool isMenu)
+    {
+        using var game = new HandsOn("Heron");
+        var gun = game.Player.Get<Inventory>()!.Held!.Action!;
+        var rounds = gun.ClipCount;
+        Click(game, 0.7f, 1 / 60f);
+        Click(game, 0.03f, 1 / 60f);
+        if (isMenu)
+            App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SettingsScreen));
+        else
+            game.Played.Down(Key.E);
+        game.Play(1);
+        Assert.Equal(rounds - 1, gun.ClipCount);
+    }
+
+    [Theory]
+    [InlineData(0.05f, false, 1)]
+    [InlineData(0.25f, false, 1)]
+    [InlineData(0.05f, true, 0)]
+    public void A_tap_of_the_knifes_key_is_one_stab_unless_the_player_goes_on_to_another_weapon(float held, bool goesOn, int expected)
+    {
+        using var game = new HandsOn("Kestrel", "Wren", "Talon");
+        var inventory = game.Player.Get<Inventory>()!;
+        var stabs = 0;
+        inventory.GetItem(0, ItemType.Of(WeaponClass.Knife))!.Action!.UseEvent.Add(() => stabs++);
+        game.Played.Down(Key.F);
+        game.Play(held);
+        game.Played.Up(Key.F);
+        if (goesOn)
+            game.Played.Strike(Key.D2);
+        game.Play(1.2f);
+        Assert.Equal((expected, goesOn ? WeaponClass.Pistol : WeaponClass.Knife), (stabs, inventory.Held!.weaponClass));
+    }
+
+    [Fact]
+    public void While_the_button_is_held_the_player_aims_with_whatever_gun_comes_into_the_hand()
+    {
+        using var game = new HandsOn("Kestrel", "Wren", "Talon", "Ember", "Heron");
+        var inventory = game.Player.Get<Inventory>()!;
+        game.Played.Press(MouseButton.Right);
+        foreach (var (key, gun, isAiming) in new[]
+        {
+            (Key.D2, WeaponClass.Pistol, true), (Key.D5, WeaponClass.SniperRifle, true), (Key.G, WeaponClass.SniperRifle, true),
+            (Key.D6, WeaponClass.Knife, false), (Key.D1, WeaponClass.AssaultRifle, true),
+        })
+        {
+            game.Played.Strike(key);
+            game.Play(1.6f);
+            Assert.Equal((gun, isAiming), (inventory.Held!.weaponClass, game.Player.IsActive<Aim>()));
+        }
+
+        // The empty gun gives way to the pistol.
+        var rifle = (ShootableWeapon)inventory.Held!.Action!;
+        game.Played.Press();
+        while (rifle.ClipRemaining > 0)
+            game.Play(0.1f);
+        game.Played.Release();
+        game.Play(0.6f);
+        Assert.Equal((WeaponClass.Pistol, true), (inventory.Held.weaponClass, game.Player.IsActive<Aim>()));
+
+        // The empty pistol stays in hand, and in aim until it is reloaded.
+        var changes = new List<bool>();
+        NamedEvents.Register(game.Player.Owner, CharacterEvents.AimAbilityStart, (bool isOn, bool _) => changes.Add(isOn));
+        game.Played.Press();
+        while (!game.Player.IsActive<Reload>())
+            game.Play(0.01f);
+        game.Played.Release();
+        game.Play(3);
+        Assert.Equal([false, true], changes);
+
+        game.Played.Release(MouseButton.Right);
+        game.Play(0.1f);
+        Assert.False(game.Player.IsActive<Aim>());
+        // An aim that is switched on by the control on the screen ends with the gun.
+        game.Controls.OnButtonClickAim();
+        game.Step(0.2f);
+        Assert.True(game.Player.IsActive<Aim>());
+        game.Played.Strike(Key.D5);
+        game.Play(1);
+        Assert.False(game.Player.IsActive<Aim>());
+    }
+
+    /// <summary>The hand moves the mouse by the same way in frames of any length, in windows of any size, with rests between, also in a sprint.</summary>
+    [Theory]
+    [InlineData(1 / 144f, 1920, 1080, false)]
+    [InlineData(1 / 10f, 1920, 1080, false)]
+    [InlineData(1 / 60f, 3840, 2160, false)]
+    [InlineData(1 / 60f, 1920, 1080, true)]
+    public void The_mouse_turns_the_view_as_far_as_the_hand_moved(float frame, int width, int height, bool isSprinting)
     {
         using var game = new HandsOn("Kestrel");
+        if (isSprinting)
+            game.Played.Down(Key.W).Down(Key.LeftShift);
+        game.Play(0.2f);
+        Assert.Equal(isSprinting, game.Player.IsSprinting);
         game.World.Module<CameraModule>().PixelSize = new Vector2(width, height);
         var scale = game.World.Module<CameraModule>().PixelScale;
         game.World.Step(frame);
@@ -172,5 +295,20 @@ public sealed class KeysTests
         var degrees = game.Controls.Keys!.mouseScale * GameSettings.Instance.DefaultLookSensitivity.X;
         Assert.Equal(-320 * degrees, game.Player.Yaw - yaw, 0.01f);
         Assert.Equal(160 * degrees, game.Camera.Pitch - pitch, 0.01f);
+    }
+
+    /// <summary>As a hand clicks: the button is down for a twentieth of a second.</summary>
+    private static void Click(HandsOn game, float seconds, float frame)
+    {
+        game.Played.Press();
+        Run(game, 0.05f, frame);
+        game.Played.Release();
+        Run(game, seconds - 0.05f, frame);
+    }
+
+    private static void Run(HandsOn game, float seconds, float frame)
+    {
+        for (var end = game.World.Clock.Now + seconds; game.World.Clock.Now < end - frame / 2;)
+            game.World.Step(frame);
     }
 }

@@ -71,6 +71,37 @@ public sealed class RangeTests
     }
 
     [Fact]
+    public void Walls_keep_a_visitor_in_wherever_he_runs()
+    {
+        using var game = new PlayerGame();
+        game.GiveFirstItems();
+        game.User.isBattleTutorialFinished = true;
+        game.World.LayViews();
+        game.World.LoadScene("ShootingRange");
+        game.Until(() => game.World.Find<VirtualControlsManager>() is { Locomotion: not null });
+        game.World.Find("LoadingLogo")?.Destroy();
+        var player = game.World.Find<VirtualControlsManager>()!.Locomotion!;
+        var (played, start) = (game.World.Module<InputModule>().Played, player.Position);
+        foreach (var keys in (Key[][])[[Key.S], [Key.S, Key.A], [Key.S, Key.D], [Key.W, Key.A], [Key.W, Key.D]])
+        {
+            player.Teleport(start, Quaternion.Identity);
+            foreach (var key in keys)
+                played.Down(key);
+            for (var i = 0; i < 400; i++)
+            {
+                if (i % 40 == 0)
+                    played.Strike(Key.Space);
+                game.World.Step(1 / 50f);
+                Assert.True(MathF.Abs(player.Position.X) < 10 && player.Position is { Y: > -0.1f, Z: > -20 and < 8 }, $"{string.Join('+', keys)} led to {player.Position}");
+            }
+            foreach (var key in keys)
+                played.Up(key);
+            game.World.Step(1 / 50f);
+            Assert.True(Vector3.Distance(start, player.Position) > 5);
+        }
+    }
+
+    [Fact]
     public void Who_leaves_while_the_range_still_opens_takes_nothing_of_it_along()
     {
         using var game = new PlayerGame();

@@ -205,6 +205,22 @@ public sealed class WeaponTests
         Assert.Equal(WeaponClass.AssaultRifle, thrower.Get<Inventory>()!.Held?.weaponClass);
     }
 
+    [Theory]
+    [InlineData(0.2f)]
+    [InlineData(0.5f)]
+    public void Who_falls_out_of_the_level_during_a_throw_gets_his_gun_back(float fallsAfter)
+    {
+        using var arena = new Arena();
+        new SceneObject("Floor").Add<LowerLevelPoint>();
+        var thrower = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel", "Ember");
+        thrower.Get<CharacterLocomotion>()!.GetAbility<EquipUnequip>()!.StartEquipUnequip((int)WeaponClass.Grenade, force: true);
+        arena.Step(fallsAfter);
+        thrower.Transform.Position = new Vector3(0, -3, 0);
+        arena.Step(1);
+        Assert.InRange(thrower.Transform.Position.Y, -0.1f, 1);
+        Assert.Equal(WeaponClass.AssaultRifle, thrower.Get<Inventory>()!.Held?.weaponClass);
+    }
+
     [Fact]
     public void A_weapon_plays_no_reload_of_the_one_before()
     {
@@ -363,6 +379,50 @@ public sealed class WeaponTests
 
         var seen = camera.LookPosition + camera.LookForward * 8;
         Assert.InRange(Vector3.Distance(seen, target.Transform.Position + new Vector3(0, 1.2f, 0)), 0, 0.05f);
+    }
+
+    /// <summary>The reload begins as soon as the gun may be used, while the hands still take it up.</summary>
+    [Theory]
+    [InlineData("Kestrel", Key.D1)]
+    [InlineData("Finch", Key.D2)]
+    [InlineData("Bulwark", Key.D3)]
+    [InlineData("Hexad", Key.D7)]
+    public void Hands_and_gun_reload_together_right_after_a_change_of_weapon(string weapon, Key key)
+    {
+        using var game = new HandsOn(weapon, "Talon");
+        game.Played.Press().Wait(6).Release();
+        game.Play(0.5f);
+        game.Played.Strike(Key.D6);
+        game.Play(0.8f);
+        game.Played.Strike(key);
+        game.Play();
+        var arms = game.Player.Get<AnimatorMonitor>()!.arms!;
+        for (var i = 0; i < 60 && !game.Player.IsActive<Reload>(); i++)
+        {
+            game.Played.Strike(Key.R);
+            game.World.Step(1 / 60f);
+        }
+        game.Step(0.05f);
+        Assert.Matches("Reload|Shells", arms.CurrentState());
+    }
+
+    [Fact]
+    public void Who_aims_inspects_nothing_and_neither_later()
+    {
+        using var game = new HandsOn("Kestrel");
+        game.Played.Press(MouseButton.Right);
+        game.Play(0.5f);
+        game.Played.Strike(Key.V);
+        game.Play(0.5f);
+        game.Played.Release(MouseButton.Right);
+        for (var i = 0; i < 60; i++)
+        {
+            game.World.Step(1 / 60f);
+            Assert.DoesNotContain("Inspect", game.Player.Get<AnimatorMonitor>()!.arms!.CurrentState());
+        }
+        game.Played.Strike(Key.V);
+        game.Play(0.5f);
+        Assert.Contains("Inspect", game.Player.Get<AnimatorMonitor>()!.arms!.CurrentState());
     }
 
     [Fact]

@@ -59,6 +59,41 @@ public sealed class SettingsScreenTests
         Assert.True(GameSettings.Instance.IsFullscreen);
     }
 
+    /// <summary>Slow hands live at the slider's low end: there it must be as fine as anywhere.</summary>
+    [Fact]
+    public void Equal_ways_of_the_sensitivitys_slider_change_it_by_equal_ratios()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        var settings = GameSettings.Instance;
+        foreach (var stored in (float[])[0.2f, 0.37f, 1, 3, 7])
+        {
+            settings.Sensitivity = stored;
+            var screen = ((BaseViewController)game.Dialogs.CreateDialog(ViewName.SettingsScreen)).Owner;
+            game.Frames(20);
+            screen.FindDeep("ControlsTab")!.Get<Toggle>()!.IsOn = true;
+            game.Frames(2);
+            Assert.Equal(stored, settings.Sensitivity);
+            var slider = screen.FindDeep("Sensitivity")!.Get<Slider>()!;
+            if (stored <= 3)
+            {
+                var place = slider.Value;
+                slider.Value = 0.5f;
+                slider.Value = place;
+                Assert.Equal(stored, settings.Sensitivity, 0.001f);
+            }
+            var found = new List<float>();
+            foreach (var place in (float[])[1, 0.75f, 0.5f, 0.25f, 0])
+            {
+                slider.Value = place;
+                found.Add(settings.Sensitivity);
+            }
+            Assert.Equal((3, 0.2f), (found[0], found[^1]));
+            Assert.All(found.Zip(found.Skip(1)), pair => Assert.Equal(MathF.Pow(15, 0.25f), pair.First / pair.Second, 0.01f));
+            screen.Destroy();
+        }
+    }
+
     [Fact]
     public void Every_page_fits_beside_the_menu_in_any_window_and_language()
     {

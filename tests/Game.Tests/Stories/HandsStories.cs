@@ -5,7 +5,10 @@ using Sixfold.Game.Tests.Combat;
 
 namespace Sixfold.Game.Tests.Stories;
 
-/// <summary>Whatever a player presses in a fight, and however fast: his hands show what they do, and then hold a weapon that answers.</summary>
+/// <summary>
+/// Whatever a player presses in a fight, and however fast: his hands show what they do, and then hold a weapon that answers, in aim as long as he
+/// wants that.
+/// </summary>
 public sealed class HandsStories
 {
     private static readonly Key[] Keys =
@@ -20,7 +23,8 @@ public sealed class HandsStories
         [
             .. Keys.Select(static key => new StoryStep<Stage>($"strikes {key}", 2, static _ => true, stage => stage.Hands.Played.Strike(key))),
             new("fires", 4, static _ => true, static stage => stage.Hands.Played.Press().Wait(4).Release()),
-            new("aims", 2, static _ => true, static stage => stage.Hands.Played.Press(MouseButton.Right).Wait(10).Release(MouseButton.Right)),
+            new("begins to aim", 2, static stage => !stage.Aims, static stage => stage.HoldAim(true)),
+            new("lets go of the aim", 1, static stage => stage.Aims, static stage => stage.HoldAim(false)),
             new("waits a tenth of a second", 15, static _ => true, static stage => stage.Pass(0.1f)),
             new("waits half a second", 4, static _ => true, static stage => stage.Pass(0.5f)),
             new("rests", 1, static _ => true, static stage => stage.Rest()),
@@ -45,9 +49,21 @@ public sealed class HandsStories
             Hands.Player.Get<DoubleTapSwitcher>()!._action = DoubleTapAction.Granade;
         }
 
+        /// <summary>The mouse button for it is held.</summary>
+        public bool Aims { get; private set; }
+
         public HandsOn Hands { get; } = new("Kestrel", "Finch", "Wren", "Heron", "Talon", "Ember");
 
         private string Movement => Hands.Player.Get<AnimatorMonitor>()!.arms!.CurrentState();
+
+        public void HoldAim(bool isHeld)
+        {
+            Aims = isHeld;
+            if (isHeld)
+                Hands.Played.Press(MouseButton.Right);
+            else
+                Hands.Played.Release(MouseButton.Right);
+        }
 
         public void Pass(float seconds)
         {
@@ -67,9 +83,11 @@ public sealed class HandsStories
         {
             Pass(5);
             var held = Hands.Player.Get<Inventory>()!.Held;
-            var busy = Hands.Player.Abilities.Where(static ability => ability is ItemAbility { IsActive: true }).Select(static ability => ability.GetType().Name).ToList();
+            var busy = Hands.Player.Abilities.Where(static ability => ability is ItemAbility { IsActive: true } and not Aim).Select(static ability => ability.GetType().Name).ToList();
             if (busy.Count > 0 || held is null or { weaponClass: WeaponClass.Grenade })
                 story.Fail($"The hands hold {held?.Owner.Name ?? "nothing"}, busy with {string.Join(", ", busy)}.");
+            else if (Hands.Player.IsActive<Aim>() != (Aims && held.Action is ShootableWeapon))
+                story.Fail($"The player {(Aims ? "aims" : "doesn't aim")}, but {held.Owner.Name} knows nothing of it.");
             else if (!Hands.Player.GetAbility<Use>()!.Start())
                 story.Fail($"{held.Owner.Name} doesn't answer.");
         }

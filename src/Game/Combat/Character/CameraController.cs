@@ -93,8 +93,8 @@ public sealed class CameraController : StateBehavior, ILookSource
     /// <param name="look">Degrees: x to the right, y up.</param>
     public void Turn(Vector2 look)
     {
-        // At twice the zoom the same turn would move the picture twice as fast.
-        look /= Zoom;
+        // At twice the zoom the same turn would move the picture twice as fast. The wider view of a sprint leaves the hand its way.
+        look /= Math.Max(1, Zoom);
         if (character.Exists())
             character.Yaw -= look.X;
         // Pulling the mouse down first takes back the weapon's kick. Otherwise the view would sink below the target once the kick settles.

@@ -39,6 +39,9 @@ public sealed class ControlKeys : DIBehaviour
     /// <summary>The way of the mouse in this frame in units of the look axes: as far as the hand moved, however large the window is.</summary>
     public Vector2 Look { get; private set; }
 
+    /// <summary>The mouse button that aims is held.</summary>
+    public bool IsHoldingAim => isAiming;
+
     /// <summary>The player's character lives, and nothing lies over the fight.</summary>
     public bool IsFighting { get; private set; }
 
@@ -54,7 +57,7 @@ public sealed class ControlKeys : DIBehaviour
         if (IsFighting)
             TakeFight(controls);
         else
-            LetGo();
+            LetGo(isBetweenLives: isOnMatch && controls.Locomotion is { IsDead: true });
         TakePointer(isAlive && !isChoosingEmoticon && !isListOpen);
     }
 
@@ -170,9 +173,13 @@ public sealed class ControlKeys : DIBehaviour
     }
 
     /// <summary>Releases everything, as if all fingers and keys had come up.</summary>
-    private void LetGo()
+    /// <param name="isBetweenLives">Whoever holds the keys that walk begins the next life walking.</param>
+    private void LetGo(bool isBetweenLives)
     {
-        held.Forget();
+        if (isBetweenLives)
+            held.ForgetAllButSteps();
+        else
+            held.Forget();
         (Walk, Look, IsSprinting) = (Vector2.Zero, Vector2.Zero, false);
         if (Change(ref isFiring, false))
             controls!.Fire(false);
@@ -188,8 +195,11 @@ public sealed class ControlKeys : DIBehaviour
 
     private void TakePointer(bool isWanted)
     {
-        if (Change(ref hasPointer, isWanted))
-            Input.IsPointerCaptured = isWanted;
+        if (!Change(ref hasPointer, isWanted))
+            return;
+        Input.IsPointerCaptured = isWanted;
+        if (!isWanted)
+            controls?.ForgetPresses();
     }
 
     private void CloseMatchInfo()

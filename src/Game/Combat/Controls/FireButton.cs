@@ -41,9 +41,17 @@ public sealed class FireButton : CharacterMonitor
         _buttonContent?.SetActive(!_gameSettings.IsAutoFireEnabled || _itemSetManager?.GetCurrentActiveItemType(0) is { WeaponClass: WeaponClass.Knife or WeaponClass.Heavy });
     }
 
+    /// <summary>What was pressed too early fires nothing later: the player has turned to something else.</summary>
+    internal void ForgetPress()
+    {
+        if (_autoFireWeapon.Exists())
+            _autoFireWeapon.ForgetPress();
+    }
+
     protected override void OnDisable()
     {
         Hold(false);
+        ForgetPress();
         base.OnDisable();
     }
 

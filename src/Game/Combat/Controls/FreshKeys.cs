@@ -8,6 +8,8 @@ namespace Sixfold.Game.Combat;
 /// </summary>
 internal sealed class FreshKeys
 {
+    private static readonly Key[] Steps = [Key.W, Key.A, Key.S, Key.D, Key.LeftShift];
+
     private readonly HashSet<Key> keys = [];
     private readonly bool[] buttons = new bool[3];
 
@@ -22,6 +24,15 @@ internal sealed class FreshKeys
 
     public bool Holds(MouseButton button) =>
         buttons[(int)button] = Input.IsHeld(button) && (buttons[(int)button] || Input.IsPressed(button));
+
+    /// <summary>Forgets all but the keys that walk, and goes on to follow those.</summary>
+    public void ForgetAllButSteps()
+    {
+        keys.RemoveWhere(static key => !Steps.Contains(key));
+        Array.Clear(buttons);
+        foreach (var step in Steps)
+            Holds(step);
+    }
 
     public void Forget()
     {

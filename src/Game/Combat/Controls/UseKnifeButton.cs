@@ -11,6 +11,9 @@ public sealed class UseKnifeButton : CharacterMonitor
     /// <summary>Metres.</summary>
     private const float Reach = 3;
 
+    /// <summary>Seconds for which a press is remembered until a stab follows: enough to take the knife out.</summary>
+    private const float PressMemory = 0.4f;
+
     /// <summary>What is seen of it.</summary>
     public SceneObject? _buttonContent;
 
@@ -20,20 +23,33 @@ public sealed class UseKnifeButton : CharacterMonitor
     private Item? _knifeItem;
     private bool _pressed;
     private bool isPressedByKey;
+    private double pressEnd;
 
-    public void OnPointerDown() => _pressed = true;
+    public void OnPointerDown()
+    {
+        _pressed = true;
+        pressEnd = Time.Now + PressMemory;
+    }
 
     public void OnPointerUp() => _pressed = false;
 
     /// <summary>The key takes out the knife wherever enemies are.</summary>
-    internal void HoldKey(bool isHeld) => isPressedByKey = isHeld;
+    internal void HoldKey(bool isHeld)
+    {
+        isPressedByKey = isHeld;
+        if (isHeld)
+            pressEnd = Time.Now + PressMemory;
+    }
+
+    /// <inheritdoc cref="FireButton.ForgetPress"/>
+    internal void ForgetPress() => pressEnd = 0;
 
     protected override void OnAttachCharacter(SceneObject? character)
     {
         _characterLocomotion = character?.Get<CharacterLocomotion>();
         _localPlayer = character?.Get<LocalPlayer>();
         _itemSetManager = character?.Get<ItemSetManager>();
-        (_knifeItem, _pressed, isPressedByKey) = (null, false, false);
+        (_knifeItem, _pressed, isPressedByKey, pressEnd) = (null, false, false, 0);
         foreach (var item in character?.Get<Inventory>()?.AllItems ?? [])
             OnAddItem(item);
     }
@@ -42,6 +58,7 @@ public sealed class UseKnifeButton : CharacterMonitor
     {
         base.Listen(character, ears);
         ears.Hear(character, CharacterEvents.InventoryAddItem, OnAddItem);
+        ears.Hear(character, CharacterEvents.EquipUnequipItems, OnEquipUnequipItems);
     }
 
     protected override void PoolUpdate()
@@ -54,13 +71,13 @@ public sealed class UseKnifeButton : CharacterMonitor
             _pressed = false;
         if (!isInReach || type is { WeaponClass: not WeaponClass.Knife })
             _buttonContent?.SetActive(isInReach);
-        if (!_pressed && !isPressedByKey || !_knifeItem.Exists() || type is null or { WeaponClass: WeaponClass.Grenade })
+        if (!_pressed && !isPressedByKey && Time.Now >= pressEnd || !_knifeItem.Exists() || type is null or { WeaponClass: WeaponClass.Grenade })
             return;
         var knife = sets.GetItemSetIndex(_knifeItem);
-        if (knife == sets.ActiveItemSetIndex[0])
-            character.GetAbility<Use>()?.Start();
-        else
+        if (knife != sets.ActiveItemSetIndex[0])
             character.GetAbility<EquipUnequip>()?.StartEquipUnequip(knife, force: true);
+        else if (character.GetAbility<Use>()?.Start() is true)
+            ForgetPress();
     }
 
     private static bool IsEnemyInReach(LocalPlayer player)
@@ -75,6 +92,13 @@ public sealed class UseKnifeButton : CharacterMonitor
                 return true;
         }
         return false;
+    }
+
+    /// <summary>Whoever goes on to another weapon wants no stab any more. After a throw the last one comes back by itself.</summary>
+    private void OnEquipUnequipItems(Item? unequipped, Item? equipped)
+    {
+        if (equipped != _knifeItem && unequipped is not { weaponClass: WeaponClass.Grenade })
+            ForgetPress();
     }
 
     private void OnAddItem(Item item)

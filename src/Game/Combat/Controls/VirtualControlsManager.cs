@@ -145,6 +145,13 @@ public sealed partial class VirtualControlsManager : DIBehaviour
 
     internal void Stab(bool isHeld) => KnifeButton?.Owner.GetInParents<UseKnifeButton>()?.HoldKey(isHeld);
 
+    /// <summary>Neither shot nor stab follows any more for a press that is over.</summary>
+    internal void ForgetPresses()
+    {
+        FireButton?.Owner.GetInParents<FireButton>()?.ForgetPress();
+        KnifeButton?.Owner.GetInParents<UseKnifeButton>()?.ForgetPress();
+    }
+
     internal void ShowWeapons(bool isShown) => SwitchWeaponButton?.GetInChildren<SwithWeaponPopup>(evenInactive: true)?.HoldKey(isShown);
 
     /// <param name="set">An item set, counted from 0.</param>
@@ -216,12 +223,6 @@ public sealed partial class VirtualControlsManager : DIBehaviour
         _aimOutline?.SetActive(isOn);
     }
 
-    private void StopAiming()
-    {
-        DisableAim();
-        Locomotion?.GetAbility<Aim>()?.Stop(force: true);
-    }
-
     private void ShowMatchInfo(MatchInfoScreen.TypeOpen type)
     {
         switch (GameModeManager.CurrentGameMode)
@@ -244,7 +245,7 @@ public sealed partial class VirtualControlsManager : DIBehaviour
 
     private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
     {
-        StopAiming();
+        DisableAim();
         StopConsumables();
     }
 
@@ -252,8 +253,12 @@ public sealed partial class VirtualControlsManager : DIBehaviour
 
     private void OnEquipUnequipItems(Item? unequipped, Item? equipped)
     {
-        if (!KeepsAim(unequipped) && !KeepsAim(equipped))
-            StopAiming();
+        if (KeepsAim(unequipped) || KeepsAim(equipped))
+            return;
+        // While the mouse button is held, the player aims with the next gun as soon as it is drawn.
+        if (Keys is not { IsHoldingAim: true })
+            DisableAim();
+        Locomotion?.GetAbility<Aim>()?.Stop(force: true);
 
         // After a grenade or the knife the player gets the same gun back, and goes on aiming.
         static bool KeepsAim(Item? item) => item is { weaponClass: WeaponClass.Grenade or WeaponClass.Knife };

@@ -86,7 +86,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         viewpoint = new Viewpoint(KillerDistance, Walls);
         if (killer is not null)
         {
-            (shownPlace, shownAhead) = (killer.Transform.Position, killer.Transform.Forward);
+            (shownPlace, shownAhead, shownHead) = (killer.Transform.Position, killer.Transform.Forward, killerHead);
             Face(shownPlace);
         }
         if (_camera is null)

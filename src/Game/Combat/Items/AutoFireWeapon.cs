@@ -11,8 +11,20 @@ namespace Sixfold.Game.Combat;
 /// </summary>
 public sealed class AutoFireWeapon : StateBehavior
 {
-    /// <summary>The fire button is held.</summary>
-    [NotAuthored] public bool ForceFire;
+    /// <summary>Seconds for which a press that comes before the weapon is ready still counts.</summary>
+    private const float PressMemory = 0.18f;
+
+    /// <summary>The fire button is held. A press is remembered for a moment, until a shot follows.</summary>
+    public bool ForceFire
+    {
+        get;
+        set
+        {
+            if (value && !field)
+                pressEnd = Time.Now + PressMemory;
+            field = value;
+        }
+    }
 
     /// <summary>Stops automatic fire while the player is busy with something else.</summary>
     [NotAuthored] public bool HoldsFire;
@@ -24,11 +36,15 @@ public sealed class AutoFireWeapon : StateBehavior
     private CharacterLayerManager? _characterLayerManager;
     private UserInfoTraker? _characterInfo;
     private Inventory? inventory;
+    private double pressEnd;
     private float _firingDistance, _firingDistanceOnAim, _delayBeforeFire, _chargeValue;
     private bool _useAutoFire;
 
     /// <summary>How much of the time that the weapon takes before its first shot has passed, 0 to 1.</summary>
     public float ChargePercent => _delayBeforeFire > 0 ? _chargeValue / _delayBeforeFire : 0;
+
+    /// <summary>No shot follows any more for a press that is over.</summary>
+    internal void ForgetPress() => pressEnd = 0;
 
     protected override void OnAppInitialized()
     {
@@ -55,11 +71,12 @@ public sealed class AutoFireWeapon : StateBehavior
         if (!_characterLocomotion.Exists() || !_useAutoFire || HoldsFire || state == GameState.Paused)
         {
             assist?.Target = null;
+            ForgetPress();
             return;
         }
         var enemy = _gameSettings.IsAutoFireEnabled || _gameSettings.IsAimAssistEnabled ? FindEnemyInSights(_characterLocomotion) : null;
         assist?.Target = _gameSettings.IsAimAssistEnabled && enemy?.Get<Health>() is { } health && health.IsAlive() ? enemy : null;
-        if (ForceFire || (_gameSettings.IsAutoFireEnabled && enemy is not null))
+        if (ForceFire || Time.Now < pressEnd || (_gameSettings.IsAutoFireEnabled && enemy is not null))
             Charge(_characterLocomotion);
         else
             _chargeValue = Math.Max(0, _chargeValue - Time.Delta / 3);
@@ -83,7 +100,8 @@ public sealed class AutoFireWeapon : StateBehavior
         // End the last use, which hasn't noticed yet that its time is over, so that the next shot comes in the frame in which it is due.
         if (use.IsActive && inventory?.Held?.Action is { IsReady: true, IsUnfinished: false })
             use.Stop(force: true);
-        use.Start();
+        if (use.Start())
+            ForgetPress();
     }
 
     /// <summary>The enemy in the middle of the view. Null for a team mate, and for one who is out of reach or still protected.</summary>
@@ -115,7 +133,7 @@ public sealed class AutoFireWeapon : StateBehavior
         _characterLayerManager = character?.Get<CharacterLayerManager>();
         _characterInfo = character?.Get<UserInfoTraker>();
         inventory = character?.Get<Inventory>();
-        (ForceFire, _chargeValue, _useAutoFire) = (false, 0, false);
+        (ForceFire, pressEnd, _chargeValue, _useAutoFire) = (false, 0, 0, false);
         Enabled = character is not null;
         if (character is null)
             return;
@@ -137,5 +155,5 @@ public sealed class AutoFireWeapon : StateBehavior
         _delayBeforeFire = record.delayBeforeFiring;
     }
 
-    private void OnRespawn() => ForceFire = false;
+    private void OnRespawn() => (ForceFire, pressEnd) = (false, 0);
 }

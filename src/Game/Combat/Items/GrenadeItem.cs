@@ -44,7 +44,8 @@ public sealed class GrenadeItem : UsableItem
         IsThrown = true;
         ShowUse();
         Item.Inventory?.TellHands(HandSign.Use);
-        throwing = StartRoutine(Throw());
+        // Not as its own routine: a thrower who falls out of the level is switched off while he is put back, and would keep an empty hand.
+        throwing = World.StartRoutine(Throw());
     }
 
     protected override void ApplyNumbers(WeaponUpgradeRecord record, GameSettings settings, float skill)
@@ -66,7 +67,7 @@ public sealed class GrenadeItem : UsableItem
     private IEnumerator Throw()
     {
         yield return Wait.Seconds(throwDelay);
-        if (!Item.IsEquipped || Character is not { } thrower || Locomotion is not { LookSource: { } eyes } character)
+        if (!this.Exists() || !Item.IsEquipped || Character is not { } thrower || Locomotion is not { LookSource: { } eyes } character)
             yield break;
         if (IsLocalPlayers)
             thrower.Get<UserInfoTraker>()?.UseGrenade();
@@ -80,7 +81,7 @@ public sealed class GrenadeItem : UsableItem
         if (Network.Create(thrownTemplate, start, Angles.LookRotation(direction, Vector3.UnitY), Get<WeaponSettings>()?.WeaponUpgradeRecord?.id ?? 0)?.Get<Grenade>() is { } body)
             body.Throw(direction * throwSpeed + character.Velocity * 0.5f, this, thrower);
         yield return Wait.Seconds(afterThrow);
-        if (Item.IsEquipped)
+        if (this.Exists() && Item.IsEquipped)
             Item.Inventory?.GiveWay(() => character.GetAbility<EquipPrevious>()?.Start());
     }
 }

@@ -31,14 +31,8 @@ public sealed class Item : StateBehavior
     /// <summary>Null for none.</summary>
     public CrosshairData? crosshair;
 
-    /// <summary>Reference pixels from the middle to each part of the crosshair.</summary>
+    /// <summary>Reference pixels from the middle to each part of the crosshair, unless bullets stray further.</summary>
     public float quadrantOffset = 14;
-
-    /// <summary>How far shots and running drive the parts apart, in reference pixels.</summary>
-    public float maxQuadrantSpread = 40;
-
-    /// <summary>How fast the parts follow, a second.</summary>
-    public float quadrantSpreadDamping = 12;
 
     public bool showCrosshairsOnAim;
 

@@ -22,9 +22,6 @@ public static class ItemEvents
     /// <summary>Item, slot. It is gone for good.</summary>
     public static readonly NamedEvent<Action<Item, int>> RemoveItem = new("OnInventoryRemoveItem");
 
-    /// <summary>The parts of the crosshair fly apart or begin to come back: whether they begin to fly, whether by the recoil.</summary>
-    public static readonly NamedEvent<Action<bool, bool>> AddCrosshairsSpread = new("OnAddCrosshairsSpread");
-
     /// <summary>Moments of a reload, as the following.</summary>
     public static readonly NamedEvent<Action> ReloadShutterOn = new("OnAnimatorItemReloadShutterOn");
 

@@ -185,6 +185,5 @@ public sealed partial class ShootableWeapon
             new Vector3(URandom.visual.Range(-0.12f, 0.12f) * strength, 0, back),
             new Vector3(up, URandom.visual.Range(-0.4f, 0.4f) * up * strength, URandom.visual.Range(-70, 70) * strength * (IsAiming ? 0.4f : 1)));
         NamedEvents.Execute(shooter, CharacterEvents.AddSecondaryCameraForce, kick, IsAiming ? 0.35f : 0.5f);
-        NamedEvents.Execute(shooter, ItemEvents.AddCrosshairsSpread, true, true);
     }
 }

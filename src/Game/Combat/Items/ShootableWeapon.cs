@@ -78,6 +78,12 @@ public sealed partial class ShootableWeapon : UsableItem
     /// <summary>The rounds go in one by one.</summary>
     public bool LoadsSingly => IsShotgun;
 
+    /// <summary>
+    /// How far the next bullet may stray, in 360ths of its way. While aiming it goes exactly ahead, except for pellets, which always spread.
+    /// </summary>
+    public float CurrentSpread => IsAiming && !IsShotgun ? 0
+        : Spread * (Locomotion?.GetAbility<Adrenaline>() is { IsActive: true, InfluenceOnSpread: true } ? 0.5f : 1);
+
     /// <summary>Metres, from the hip or while aiming, whichever the shooter does now.</summary>
     public float CurrentFiringDistance => IsAiming ? FiringDistanceOnAim : FiringDistance;
 
@@ -207,15 +213,15 @@ public sealed partial class ShootableWeapon : UsableItem
             BattleStatsWatcher.RecieveAction(action, data);
     }
 
-    /// <summary>Where a bullet really goes. While aiming it goes exactly ahead, except for pellets, which always spread.</summary>
+    /// <summary>Where a bullet really goes.</summary>
     private (Vector3 From, Vector3 Direction) Stray()
     {
         var eyes = Locomotion?.LookSource;
         var from = eyes?.LookPosition ?? Transform.Position;
         var ahead = eyes?.LookDirection(from) ?? Transform.Forward;
-        if (IsAiming && !IsShotgun)
+        var spread = CurrentSpread;
+        if (spread == 0)
             return (from, ahead);
-        var spread = Spread * (Locomotion?.GetAbility<Adrenaline>() is { IsActive: true, InfluenceOnSpread: true } ? 0.5f : 1);
         var aside = Vector3.Cross(ahead, MathF.Abs(ahead.Y) > 0.99f ? Vector3.UnitX : Vector3.UnitY);
         var turned = Vector3.Transform(Vector3.Normalize(aside), Quaternion.CreateFromAxisAngle(ahead, URandom.weapon.Range(0, MathF.Tau)));
         return (from, Vector3.Normalize(ahead + turned * URandom.weapon.Range(0, spread / 360)));

@@ -6,16 +6,13 @@ using Sixfold.Game.Data;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// The crosshair in the middle of the view. Its parts stand as far apart as bullets stray. It changes its colour over an enemy, and says
-/// when the enemy is out of reach or still protected.
+/// The crosshair in the middle of the view. Its parts stand as far apart as the next bullet may stray, whatever the player does. It changes
+/// its colour over an enemy, and says when the enemy is out of reach or still protected.
 /// </summary>
 public sealed class CrosshairsMonitor : CharacterMonitor
 {
     /// <summary>Of the interface's height, in reference pixels.</summary>
     private const float HalfScreen = 540;
-
-    /// <summary>What a shot and a run drive the parts apart by, as shares of the item's most.</summary>
-    private const float ShotSpread = 0.22f, RunSpread = 0.7f;
 
     /// <summary>The parts are made below it.</summary>
     public SceneObject? crosshair;
@@ -36,7 +33,6 @@ public sealed class CrosshairsMonitor : CharacterMonitor
     private CharacterLocomotion? locomotion;
     private Item? item;
     private Color defaultColor = Color.White;
-    private float spread, kicks;
 
     /// <summary>The crosshair itself is on show, so what stands behind it doesn't count.</summary>
     public bool IsOnShow { get; set; }
@@ -48,7 +44,6 @@ public sealed class CrosshairsMonitor : CharacterMonitor
     public void UpdateCrosshair(Item shown)
     {
         item = shown;
-        (spread, kicks) = (0, 0);
         if (crosshair is null || (shown.crosshair ?? World.Content.Load<CrosshairData>("WeaponsAccessories/Crosshairs/Cross")) is not { } data)
             return;
         defaultColor = data.DefaultColor;
@@ -67,7 +62,6 @@ public sealed class CrosshairsMonitor : CharacterMonitor
     {
         base.Listen(character, ears);
         ears.Hear(character, CharacterEvents.WillEquipItem, OnEquip);
-        ears.Hear(character, ItemEvents.AddCrosshairsSpread, OnSpread);
     }
 
     protected override void PoolUpdate()
@@ -94,11 +88,10 @@ public sealed class CrosshairsMonitor : CharacterMonitor
 
     private void Draw(CameraController camera, Color color)
     {
-        kicks = Math.Max(0, kicks - Time.Delta * 3);
-        var stray = item!.Action is ShootableWeapon gun ? gun.Spread / 360 / MathF.Tan(float.DegreesToRadians(camera.fieldOfView / 2)) * HalfScreen : 0;
-        var wanted = Math.Min(1, kicks + (locomotion!.IsSprinting ? RunSpread : 0)) * item.maxQuadrantSpread;
-        spread = float.Lerp(spread, wanted, 1 - MathF.Exp(-item.quadrantSpreadDamping * Time.Delta));
-        picture?.Draw(item.quadrantOffset, Math.Max(0, stray - item.quadrantOffset) + spread, color);
+        // The picture's own angle: the view takes a moment to widen for a sprint.
+        var angle = camera.Get<Camera>()?.fieldOfView ?? camera.fieldOfView;
+        var stray = item!.Action is ShootableWeapon gun ? gun.CurrentSpread / 360 / MathF.Tan(float.DegreesToRadians(angle / 2)) * HalfScreen : 0;
+        picture?.Draw(item.quadrantOffset, Math.Max(0, stray - item.quadrantOffset), color);
     }
 
     /// <summary>The enemy in the middle of the view. In the first battle everything that can be shot at counts as one.</summary>
@@ -123,6 +116,4 @@ public sealed class CrosshairsMonitor : CharacterMonitor
         if (equipped.IsDominantItem)
             UpdateCrosshair(equipped);
     }
-
-    private void OnSpread(bool isStart, bool isFromRecoil) => kicks = isStart ? Math.Min(1, kicks + ShotSpread) : 0;
 }

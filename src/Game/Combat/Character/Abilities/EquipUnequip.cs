@@ -49,7 +49,6 @@ public sealed class EquipUnequip : ItemAbility
     {
         if (Inventory is not { } inventory || Sets is not { } sets || inventory.Held?.Action != empty)
             return;
-        Locomotion.GetAbility<Aim>()?.Stop(force: true);
         if (FindNext(inventory, empty) is not { } next)
             return;
         news = RanDry;

@@ -21,7 +21,7 @@ public sealed class Inspect : ItemAbility
     public override string InputName => "Inspect";
 
     public override bool CanStartAbility() =>
-        Owner.Get<Inventory>()?.Held is not null && !Locomotion.IsActive<EquipUnequip>() && !Locomotion.IsActive<Reload>() && !Locomotion.IsActive<Use>();
+        Owner.Get<Inventory>()?.Held is not null && !Locomotion.IsAiming && !Locomotion.IsActive<EquipUnequip>() && !Locomotion.IsActive<Reload>() && !Locomotion.IsActive<Use>();
 
     public override bool ShouldStopActiveAbility(Ability starting) => starting is ItemAbility;
 

@@ -1,0 +1,37 @@
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+
+namespace Sixfold.Game.Tests.Combat;
+
+public sealed class CrosshairTests
+{
+    /// <summary>Pellets that stray by 19 of 360 units of their way, however their shooter moves; adrenaline halves that.</summary>
+    [Fact]
+    public void Its_parts_stand_where_the_next_bullet_may_still_go()
+    {
+        using var game = new HandsOn("Bulwark");
+        var sights = game.World.Content.Load<SceneObject>("Ui/Match/Sights")!.Copy(Canvas.Make("Sights").Transform);
+        var parts = sights.GetInChildren<CrosshairsMonitor>(evenInactive: true)!.crosshair!.Transform;
+        game.Step(0.3f);
+        AssertTrue(19);
+        game.Played.Down(Key.W).Down(Key.LeftShift);
+        AssertTrue(19);
+        Assert.True(game.Player.IsSprinting);
+        game.Played.Press();
+        AssertTrue(19);
+        game.Player.GetAbility<Adrenaline>()!.InjectAdrenalin(5, influenceOnSpread: true);
+        game.World.Step(1 / 60f);
+        AssertTrue(9.5f);
+
+        void AssertTrue(float spread)
+        {
+            for (var i = 0; i < 40; i++)
+            {
+                game.World.Step(1 / 60f);
+                var half = MathF.Tan(float.DegreesToRadians(game.Camera.Get<Camera>()!.fieldOfView / 2));
+                var seen = parts.Children.OfType<RectTransform>().Max(part => part.AnchoredPosition.Length()) / 540 * half * 360;
+                Assert.Equal(spread, seen, 0.5f);
+            }
+        }
+    }
+}
