@@ -28,10 +28,7 @@ public sealed class Chase : TreeTask
         speed = URandom.gameplay.Range(minSpeed.Value, maxSpeed.Value);
     }
 
-    protected override void OnStart()
-    {
-        agent?.speed = speed;
-    }
+    protected override void OnStart() => agent?.speed = speed;
 
     protected override TreeStatus OnUpdate()
     {
