@@ -92,6 +92,23 @@ public sealed class BotTests
 
     /// <summary>Seen from the corner of its eye as it walks by.</summary>
     [Fact]
+    public void Of_two_foes_it_goes_now_for_one_and_now_for_the_other()
+    {
+        using var yard = new Yard();
+        var bot = yard.Enter(0, x: 15, z: 15);
+        yard.Enter(1, x: 14, z: 5);
+        yard.Enter(1, x: 16, z: 5);
+        var chosen = new HashSet<SceneObject?>();
+        for (var life = 0; life < 20; life++)
+        {
+            NamedEvents.Execute(bot, CharacterEvents.Respawn);
+            chosen.Add(new BotSight().FindEnemy(bot, bot.Get<AIShooterAgent>()!.EnemyList, 45, 40));
+        }
+        Assert.Equal(2, chosen.Count);
+        Assert.DoesNotContain(null, chosen);
+    }
+
+    [Fact]
     public void It_turns_like_a_body_and_fires_where_it_looks()
     {
         using var yard = new Yard();

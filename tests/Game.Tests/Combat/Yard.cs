@@ -31,11 +31,13 @@ internal sealed class Yard : IDisposable
         return bot;
     }
 
-    public void Wall(float x, float z, float width)
+    public void Wall(float x, float z, float width) => Block(new Vector3(x, 1.5f, z), new Vector3(width, 3, 0.2f));
+
+    public void Block(Vector3 middle, Vector3 size)
     {
-        var wall = new SceneObject("Wall") { Layer = World.Content.LayerOf("Map")!.Value };
-        wall.Transform.Position = new Vector3(x, 1.5f, z);
-        wall.Add<BoxCollider>().Size = new Vector3(width, 3, 0.2f);
+        var block = new SceneObject("Block") { Layer = World.Content.LayerOf("Map")!.Value };
+        block.Transform.Position = middle;
+        block.Add<BoxCollider>().Size = size;
     }
 
     public void Seconds(float seconds)

@@ -60,6 +60,24 @@ public sealed class ZombieTests
         }
     }
 
+    /// <summary>Height and depth of what is there, where its middle is, how high the player stands, and whether he is hurt.</summary>
+    [Theory]
+    [InlineData("crate", 1.1f, 2, 0.55f, 0, 1.1f, true)]
+    [InlineData("wall", 3, 0.2f, 1.5f, -0.6f, 0, false)]
+    [InlineData("roof", 0.2f, 8, 2.9f, 0, 3, false)]
+    public void A_zombie_gets_at_who_stands_on_a_crate_but_not_through_walls_and_floors(string what, float height, float depth, float middle, float ahead, float feet, bool isHurt)
+    {
+        using var yard = new Yard();
+        yard.Block(new Vector3(15, middle, 15 + ahead), new Vector3(what == "crate" ? 2 : 16, height, depth));
+        var player = yard.Enter(0, x: 15, z: 15);
+        player.Get<CharacterLocomotion>()!.Teleport(new Vector3(15, feet, 15), Quaternion.Identity);
+        var zombie = Network.CreateRoomObject("Characters/Match/Zombie", new Vector3(15, 0, 13.5f), Angles.ToRotation(new Vector3(0, 180, 0)))!.Owner;
+        zombie.Get<BehaviorTree>()!.SetVariable("Target", player);
+        yard.Seconds(3);
+        Assert.Equal(feet, player.Transform.Position.Y, 0.05f);
+        Assert.Equal(isHurt, player.Get<Health>()!.HealthValue < 100);
+    }
+
     [Fact]
     public void The_walk_between_waves_leads_through_its_places()
     {

@@ -6,6 +6,9 @@ namespace Sixfold.Game.Combat;
 /// <summary>Goes after the target, wherever it is, until it is in reach or dead.</summary>
 public sealed class Chase : TreeTask
 {
+    /// <summary>Metres up or down from which on the target stands on something that no way leads onto.</summary>
+    private const float Ledge = 0.5f;
+
     public SharedVariable<SceneObject?> Target = new();
 
     /// <summary>Metres.</summary>
@@ -25,11 +28,7 @@ public sealed class Chase : TreeTask
         speed = URandom.gameplay.Range(minSpeed.Value, maxSpeed.Value);
     }
 
-    protected override void OnStart()
-    {
-        if (agent is not null)
-            (agent.speed, agent.stoppingDistance) = (speed, reach.Value * 0.8f);
-    }
+    protected override void OnStart() => agent?.speed = speed;
 
     protected override TreeStatus OnUpdate()
     {
@@ -40,7 +39,9 @@ public sealed class Chase : TreeTask
         }
         var place = health.Transform.Position;
         agent.Destination = place;
-        if ((place - Transform.Position).LengthSquared() > reach.Value * reach.Value)
+        // The way to a target on a crate ends beside the crate: from there every step counts.
+        agent.stoppingDistance = MathF.Abs(place.Y - Transform.Position.Y) > Ledge ? 0.1f : reach.Value * 0.8f;
+        if (!Transform.CanTouch(health.Transform, reach.Value))
             return TreeStatus.Running;
         // A target that walks around the zombie must stay in front of it.
         Transform.TurnTowards(place, 6, Delta);

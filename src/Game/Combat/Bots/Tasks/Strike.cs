@@ -45,8 +45,7 @@ public sealed class Strike : TreeTask
     {
         if (!Target.Value.Exists() || Target.Value.Get<Health>() is not { } health || !health.IsAlive())
             return;
-        var way = health.Transform.Position - Transform.Position;
-        if (way.LengthSquared() <= reach * reach && Vector3.Dot(way, Transform.Forward) > 0)
+        if (Transform.CanTouch(health.Transform, reach) && Vector3.Dot(health.Transform.Position - Transform.Position, Transform.Forward) > 0)
             health.Damage(damage, health.Transform.Position, Transform.Forward, 1, Owner);
     }
 }

@@ -1,0 +1,38 @@
+using System.Numerics;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>Tells what bare hands get at.</summary>
+internal static class Touch
+{
+    /// <summary>How high above the feet the hands strike by themselves, and at least and at most, in metres.</summary>
+    private const float Shoulders = 1.4f, Lowest = 0.3f, Highest = 2.3f;
+
+    /// <summary>Where a body can be hit, above what it stands on in metres.</summary>
+    private const float Shins = 0.3f, Neck = 1.5f;
+
+    /// <summary>Metres. Whoever jumps is hit as if he stood, or hopping on a crate would save him.</summary>
+    private const float Hop = 1.1f;
+
+    /// <summary>
+    /// Whether the hands of one body get at another: also at the legs of who stands on a crate, but not through a wall, nor up to a roof.
+    /// </summary>
+    /// <param name="body">Whose hands.</param>
+    /// <param name="other">The other body.</param>
+    /// <param name="reach">Metres over the ground.</param>
+    public static bool CanTouch(this Transform body, Transform other, float reach)
+    {
+        var (hands, target) = (body.Position, other.Position);
+        if (new Vector2(target.X - hands.X, target.Z - hands.Z).LengthSquared() > reach * reach)
+            return false;
+        var solid = body.World.Content.LayerMask("Map", "Props");
+        if (Physics.RayCast(target + new Vector3(0, 0.1f, 0), -Vector3.UnitY, out var ground, Hop + 0.1f, solid))
+            target.Y = ground.Point.Y;
+        var height = Math.Clamp(hands.Y + Shoulders, target.Y + Shins, target.Y + Neck);
+        if (height < hands.Y + Lowest || height > hands.Y + Highest)
+            return false;
+        hands.Y = target.Y = height;
+        return !Physics.LineCast(hands, target, out _, solid);
+    }
+}
