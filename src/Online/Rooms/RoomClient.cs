@@ -284,7 +284,7 @@ public sealed class RoomClient : IDisposable
     public bool Destroy(RoomView view) =>
         stay is not null && view.IsMine && FindView(view.Id) == view && view.Id > LastSceneViewId && stay.Destroy(view);
 
-    /// <summary>Tells the others how an object of this client moves. Call it every frame; about fifteen a second leave.</summary>
+    /// <summary>Tells the others how an object of this client moves. Call it every frame; about every second one leaves.</summary>
     public void SendMovement(RoomView view, in MovementState state)
     {
         if (view.IsMine)

@@ -245,7 +245,8 @@ internal sealed class RoomStay
 
     public void SendMovement(RoomView view, in MovementState state)
     {
-        if (Room.PlayerCount < 2 || !Movement.ShouldSend(view.Id, Clock.Time))
+        var interval = view.Owner is null ? MovementStreams.RoomsInterval : MovementStreams.PlayersInterval;
+        if (Room.PlayerCount < 2 || !Movement.ShouldSend(view.Id, Clock.Time, interval))
             return;
 
         MovementStreams.Write(Begin(RoomRequest.Move), view.Id, Clock.Time, state);
