@@ -236,6 +236,9 @@ internal sealed class HostedRoom(
             SendToAll(except: sender, delivery);
         else
             Members.Find(member => member.ActorNumber == actorNumber)?.Peer.Send(writer.Written, delivery);
+
+        if (head == (int)CallTarget.All)
+            sender.Peer.SendOpenly(writer.Begin((byte)RoomNotice.CallPassed).Written, delivery);
     }
 
     private void RaiseEvent(RoomMember sender, ref WireReader reader)

@@ -65,7 +65,7 @@ public partial class Health : StateBehavior
     /// <summary>
     /// The last hit that left no health. If the master leaves before declaring a bot's death, the next one declares it with this.
     /// </summary>
-    private (int Weapon, SceneObject? Attacker, bool IsHeadShot) mortalHit;
+    private (int Weapon, SceneObject? Attacker, bool IsHeadShot, float Harm) mortalHit;
 
     /// <summary>On the clock of remote calls; null while the character lives.</summary>
     private double? deathTime;
@@ -214,6 +214,8 @@ public partial class Health : StateBehavior
     {
         RestoreLayers();
         (spawnTime, mortalHit, deathTime) = (0, default, null);
+        (lastOwnHit, lastVictim) = (0, null);
+        lateShots.Clear();
         base.PoolDispose();
     }
 
