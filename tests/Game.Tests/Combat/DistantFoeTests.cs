@@ -185,7 +185,7 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
     }
 
     [Fact]
-    public void Both_count_the_same_health_soon_after_a_medkit_under_fire()
+    public void Both_count_the_same_health_after_a_medkit_under_fire()
     {
         using var line = new BadNetwork(server.Server.Address.Port) { Delay = 60 };
         using var players = new OnlinePlayers(server) { Way = line.Address };
@@ -196,7 +196,10 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
         // Full before the hit, or wounded anew after it: each client has its own order.
         players.First.Do(_ => Hit(id));
         players.Second.Do(_ => Find(id).Get<Health>()!.Heal(2 * Harm));
-        players.Until(_ => HealthOf(id) == (Find(id).IsMine ? 100 - Harm : 100));
+        Assert.Equal(100 - Harm, MostUntil(100 - Harm));
+
+        // Whatever else may set them apart, the victim's own number holds in the end.
+        players.First.Do(_ => Find(id).Get<Health>()!.HealthAttribute!.Value = 100);
         players.Until(_ => HealthOf(id) == 100 - Harm, patience: 5);
 
         // Numbers that the victim sends before knowing of a hit don't undo that hit.
@@ -205,15 +208,21 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
             Find(id).Call("GetHealthValueRPC", CallTarget.Others);
             Hit(id);
         });
-        var most = 0f;
-        players.Until(_ =>
+        Assert.Equal(100 - 2 * Harm, MostUntil(100 - 2 * Harm));
+
+        // What the shooter counts at most, until both count this and a moment longer.
+        float MostUntil(float health)
         {
-            if (!Find(id).IsMine)
-                most = Math.Max(most, HealthOf(id));
-            return HealthOf(id) == 100 - 2 * Harm;
-        });
-        Run(players, 0.3, () => most = Math.Max(most, players.First.Do(_ => HealthOf(id))));
-        Assert.Equal(100 - 2 * Harm, most);
+            var most = 0f;
+            players.Until(_ =>
+            {
+                if (!Find(id).IsMine)
+                    most = Math.Max(most, HealthOf(id));
+                return HealthOf(id) == health;
+            });
+            Run(players, 0.3, () => most = Math.Max(most, players.First.Do(_ => HealthOf(id))));
+            return most;
+        }
     }
 
     [Fact]

@@ -178,7 +178,11 @@ public partial class Health : StateBehavior
     }
 
     /// <summary>Gives health back. Only works on the client that controls the character, and not for a dead one.</summary>
-    public virtual void Heal(float amount) => Give(amount, nameof(HealRPC), TakeHealth);
+    public virtual void Heal(float amount)
+    {
+        // Others may know of more hits already. If they gave more than what is missing here, they would count another number from then on.
+        Give(Math.Min(amount, MaxHealthValue - HealthValue), nameof(HealRPC), TakeHealth);
+    }
 
     /// <inheritdoc cref="Heal"/>
     public virtual void TakeShield(float amount) => Give(amount, nameof(TakeShieldRPC), TakeShieldValue);
