@@ -51,7 +51,7 @@ internal sealed class UdpSession(NetPeer peer, IPAddress home, Hello hello, Secu
     public TimeSpan Age => Stopwatch.GetElapsedTime(start);
 
     /// <summary>
-    /// The limits are several times what the busiest honest client sends a second. In a room that is the master with all bots: 115 messages
+    /// The limits are several times what the busiest honest client sends a second. In a room that is the master with all bots: 130 messages
     /// and 4 kilobytes, and as many messages at once when the match begins. Three clients at the limit still fit through a connection with
     /// a quarter of a second there and back. In voice, somebody may talk without a pause. In the chat, the owner of a party tells everyone
     /// what each member does, and fifty friends are told that a player has come.

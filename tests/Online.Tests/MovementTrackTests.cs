@@ -65,6 +65,37 @@ public sealed class MovementTrackTests
         static MovementState At(float x, byte jump) => new() { Position = new Vector3(x, 0, 0), Jump = jump };
     }
 
+    /// <summary>As on a radio link: for a second nothing comes, then everything at once and in its order.</summary>
+    [Fact]
+    public void Who_was_held_up_once_is_seen_as_early_as_before_and_stands_meanwhile()
+    {
+        const double Frame = 1 / 60.0, Way = 0.05, Stop = 5, Resume = 6;
+        var track = new MovementTrack();
+        var underway = new Queue<(double Time, double Arrival)>();
+        var late = new List<(double Now, double Late)>();
+        for (var frame = 60; frame < 600; frame++)
+        {
+            var now = frame * Frame;
+            if (frame % 2 == 0)
+                underway.Enqueue((now, now is > Stop and < Resume ? Resume + Way : now + Way));
+            while (underway.TryPeek(out var update) && update.Arrival <= now)
+            {
+                underway.Dequeue();
+                track.Add(update.Time, now, new MovementState { Position = new Vector3((float)update.Time, 0, 0), Velocity = Vector3.UnitX });
+            }
+
+            if (!track.TrySample(now, out var seen))
+                continue;
+
+            late.Add((now, now - seen.Position.X));
+            if (now is > Stop + 0.5 and < Resume)
+                Assert.Equal(Vector3.Zero, seen.Velocity);
+        }
+
+        var before = late.Where(moment => moment.Now < Stop).Max(moment => moment.Late);
+        Assert.All(late.Where(moment => moment.Now > Resume + 0.6), moment => Assert.InRange(moment.Late, 0, before + 0.02));
+    }
+
     private static MovementState Run(double time)
     {
         var angle = (float)time * Speed / Radius;

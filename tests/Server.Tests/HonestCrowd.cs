@@ -8,7 +8,7 @@ internal sealed class HonestCrowd : IDisposable
     private const int RoomSize = 6;
 
     /// <summary>Seconds between the words of a master, and of the others.</summary>
-    private const double MasterInterval = 1.0 / 115, Interval = 0.05;
+    private const double MasterInterval = 1.0 / 130, Interval = 0.03;
 
     private readonly CrowdMember[] players;
     private readonly CrowdTalker[] talkers;

@@ -106,6 +106,35 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
         Assert.Null(late.Client.Create("unknown", Vector3.One, Quaternion.Identity));
     }
 
+    /// <summary>Each runs his own call at once. Which of them came first everywhere else, both tell alike.</summary>
+    [Fact]
+    public void Of_two_calls_that_cross_both_clients_know_which_passed_first()
+    {
+        using var one = new RoomPlayer(server, "cross-a").Connect().Create("cross");
+        using var two = new RoomPlayer(server, "cross-b").Connect().Join("cross");
+        RoomPlayer[] both = [one, two];
+        var views = both.Select(player => player.Client.AddSceneView(5, new RoomPlayer.Item(player))).ToArray();
+        for (var round = 1; round <= 20; round++)
+        {
+            var late = new bool[2];
+            for (var i = 0; i < 2; i++)
+            {
+                var client = both[i].Client;
+                client.Call(views[i], "Hit", CallTarget.All);
+                var index = i;
+                both[i].OnHeard = _ => late[index] = client.CallsPassed < client.CallsMade;
+            }
+
+            foreach (var player in both)
+                player.Client.Flush();
+
+            Wait.Until(() => both.All(player => player.Heard.Count(word => word.StartsWith("call Hit", StringComparison.Ordinal)) == 2 * round), () => Poll(both));
+            Assert.NotEqual(late[0], late[1]);
+            Wait.Until(() => both.All(player => player.Client.CallsPassed == round), () => Poll(both));
+            Assert.All(both, player => Assert.Equal(round, player.Client.CallsMade));
+        }
+    }
+
     [Fact]
     public void Calls_reach_exactly_their_targets()
     {

@@ -5,20 +5,27 @@ namespace Sixfold.Online.Movement;
 /// <summary>The movement of all objects of one room, in both directions, by view id.</summary>
 internal sealed class MovementStreams
 {
-    public const double SendInterval = 1 / 15.0;
+    /// <summary>Seconds between two updates of what a player controls himself: his character, his grenades.</summary>
+    public const double PlayersInterval = 1 / 30.0;
+
+    /// <summary>The same for bots, which all hang on one client's line.</summary>
+    public const double RoomsInterval = 1 / 15.0;
+
+    /// <summary>Seconds by which a frame may come too early and still send, or every other pause would be a frame too long.</summary>
+    private const double Slack = 0.004;
 
     private readonly Dictionary<int, double> nextSends = [];
     private readonly Dictionary<int, MovementTrack> tracks = [];
 
-    /// <summary>True about fifteen times a second for each object.</summary>
-    public bool ShouldSend(int viewId, double now)
+    /// <summary>True once in each interval, for each object.</summary>
+    public bool ShouldSend(int viewId, double now, double interval)
     {
         var next = nextSends.GetValueOrDefault(viewId);
-        if (now < next)
+        if (now < next - Slack)
             return false;
 
         // Keeps the rate when frames don't fall on the beat.
-        nextSends[viewId] = next + SendInterval > now ? next + SendInterval : now + SendInterval;
+        nextSends[viewId] = next + interval > now ? next + interval : now + interval;
         return true;
     }
 

@@ -9,7 +9,7 @@ namespace Sixfold.Online.Movement;
 /// </summary>
 internal sealed class MovementTrack
 {
-    private const int Capacity = 16;
+    private const int Capacity = 32;
 
     /// <summary>Longest time that an object runs on without news.</summary>
     private const float LongestGuess = 0.25f;
@@ -19,11 +19,21 @@ internal sealed class MovementTrack
 
     /// <summary>How fast the delay follows the network, in seconds each second; slow enough not to be seen as speed.</summary>
     private const double DelayRate = 0.05;
-    private const double LatenessFade = 0.02;
+
+    /// <summary>One update in so many may come too late. The object runs on for it, instead of being drawn later all the time.</summary>
+    private const int Stragglers = 20;
 
     private readonly (double Time, MovementState State)[] updates = new (double, MovementState)[Capacity];
     private int count;
+
+    /// <summary>How late the last updates came, the newest in place of the oldest; and the same in order.</summary>
+    private readonly double[] delays = new double[2 * Stragglers], sorted = new double[2 * Stragglers];
+    private int arrivals;
+    private double lastArrival;
     private double lateness;
+
+    /// <summary>Between two updates, as the other client sends them.</summary>
+    private double interval = MovementStreams.PlayersInterval;
     private double delay;
     private double lastSampled;
     private double lastShown;
@@ -42,11 +52,13 @@ internal sealed class MovementTrack
             return;
 
         var before = count > 0 ? Evaluate(lastShown) : default;
+        if (count > 0)
+            interval += (Math.Min(time - updates[count - 1].Time, 2 * interval) - interval) / 16;
         if (count == Capacity)
             Array.Copy(updates, 1, updates, 0, --count);
 
         updates[count++] = (time, state);
-        lateness = count == 1 ? now - time : Math.Max(now - time, lateness);
+        NoteDelay(now - time, now);
         if (count == 1)
         {
             delay = TargetDelay;
@@ -68,7 +80,6 @@ internal sealed class MovementTrack
 
         var passed = Math.Max(0, now - lastSampled);
         lastSampled = now;
-        lateness -= passed * LatenessFade;
         delay += Math.Clamp(TargetDelay - delay, -passed * DelayRate, passed * DelayRate);
         error *= (float)Math.Exp(-passed / ErrorFade);
 
@@ -83,8 +94,23 @@ internal sealed class MovementTrack
         return true;
     }
 
-    /// <summary>The latest arrival of late, and a little more than the time to the next update.</summary>
-    private double TargetDelay => lateness + MovementStreams.SendInterval * 1.2;
+    /// <summary>By then nearly every update has come, and a little more than the time to the next one.</summary>
+    private double TargetDelay => lateness + interval * 1.2;
+
+    /// <summary>What a line has held up comes all at once, and is one delay, not many.</summary>
+    private void NoteDelay(double seconds, double now)
+    {
+        var isHeldUp = now - lastArrival < interval / 8;
+        lastArrival = now;
+        if (isHeldUp)
+            return;
+
+        delays[arrivals++ % delays.Length] = seconds;
+        var known = Math.Min(arrivals, delays.Length);
+        Array.Copy(delays, sorted, known);
+        Array.Sort(sorted, 0, known);
+        lateness = sorted[known - 1 - known / Stragglers];
+    }
 
     private MovementState Evaluate(double time)
     {
@@ -100,6 +126,9 @@ internal sealed class MovementTrack
         {
             var guessed = from.State;
             guessed.Position += guessed.Velocity * (float)Math.Min(time - from.Time, LongestGuess);
+            // It stands there from then on, and its legs with it.
+            if (time - from.Time > LongestGuess)
+                guessed.Velocity = Vector3.Zero;
             return guessed;
         }
 

@@ -236,6 +236,10 @@ internal sealed class HostedRoom(
             SendToAll(except: sender, delivery);
         else
             Members.Find(member => member.ActorNumber == actorNumber)?.Peer.Send(writer.Written, delivery);
+
+        // The sender has run it already. This tells where among the others' calls it comes for everybody else.
+        if (head == (int)CallTarget.All)
+            sender.Peer.SendOpenly(writer.Begin((byte)RoomNotice.CallPassed).Written, delivery);
     }
 
     private void RaiseEvent(RoomMember sender, ref WireReader reader)

@@ -95,6 +95,15 @@ public sealed class RoomClient : IDisposable
     /// </summary>
     public double CallTime => views.CallTime;
 
+    /// <summary>How many calls to all this client has made in its room, without urgent ones.</summary>
+    public int CallsMade => stay?.CallsMade ?? 0;
+
+    /// <summary>
+    /// How many of <see cref="CallsMade"/> passed the server before the remote call that runs now. The others ran here before it, but run after it
+    /// everywhere else.
+    /// </summary>
+    public int CallsPassed => stay?.CallsPassed ?? 0;
+
     /// <summary>
     /// False, for the time in which a level loads, holds everything that comes from the room, in order, while this client's own traffic
     /// still leaves and the connection lives on; true delivers it from the next <see cref="Poll"/> on. The end of the connection is reported all the same, and a
@@ -284,7 +293,7 @@ public sealed class RoomClient : IDisposable
     public bool Destroy(RoomView view) =>
         stay is not null && view.IsMine && FindView(view.Id) == view && view.Id > LastSceneViewId && stay.Destroy(view);
 
-    /// <summary>Tells the others how an object of this client moves. Call it every frame; about fifteen a second leave.</summary>
+    /// <summary>Tells the others how an object of this client moves. Call it every frame; about every second one leaves.</summary>
     public void SendMovement(RoomView view, in MovementState state)
     {
         if (view.IsMine)

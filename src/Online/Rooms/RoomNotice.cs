@@ -24,4 +24,7 @@ internal enum RoomNotice : byte
 
     /// <summary>Who is master from here on.</summary>
     Master,
+
+    /// <summary>The next of the client's own calls to all has passed.</summary>
+    CallPassed,
 }

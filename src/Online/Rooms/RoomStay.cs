@@ -63,6 +63,12 @@ internal sealed class RoomStay
 
     public MovementStreams Movement { get; } = new();
 
+    /// <inheritdoc cref="RoomClient.CallsMade"/>
+    public int CallsMade { get; private set; }
+
+    /// <inheritdoc cref="RoomClient.CallsPassed"/>
+    public int CallsPassed { get; private set; }
+
     public void Receive(ReadOnlySpan<byte> message)
     {
         var reader = new WireReader(message);
@@ -70,6 +76,9 @@ internal sealed class RoomStay
         {
             case RoomNotice.Call when everyone.TryGetValue(reader.Count(), out var sender):
                 views.Call(ref reader, sender);
+                break;
+            case RoomNotice.CallPassed:
+                CallsPassed++;
                 break;
             case RoomNotice.MasterCall:
                 ReceiveMasterCall(message);
@@ -205,9 +214,13 @@ internal sealed class RoomStay
         else
             Send(DeliveryOf(isUrgent));
 
-        if (target == CallTarget.All)
-            views.Call(view, method, arguments, local, Clock.Time);
+        if (target != CallTarget.All)
+            return true;
 
+        if (!isUrgent)
+            CallsMade++;
+
+        views.Call(view, method, arguments, local, Clock.Time);
         return true;
     }
 
@@ -245,7 +258,8 @@ internal sealed class RoomStay
 
     public void SendMovement(RoomView view, in MovementState state)
     {
-        if (Room.PlayerCount < 2 || !Movement.ShouldSend(view.Id, Clock.Time))
+        var interval = view.Owner is null ? MovementStreams.RoomsInterval : MovementStreams.PlayersInterval;
+        if (Room.PlayerCount < 2 || !Movement.ShouldSend(view.Id, Clock.Time, interval))
             return;
 
         MovementStreams.Write(Begin(RoomRequest.Move), view.Id, Clock.Time, state);

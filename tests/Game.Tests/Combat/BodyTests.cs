@@ -37,6 +37,32 @@ public sealed class BodyTests
         Assert.InRange(gunStrays, 0, 6);
     }
 
+    /// <summary>By a shot from the side at the middle of the drawn head.</summary>
+    [Theory]
+    [InlineData(30, 0)]
+    [InlineData(-30, 0)]
+    [InlineData(0, 1)]
+    public void A_head_is_met_where_it_is_seen_and_bots_see_it_wherever_it_bends(float pitch, float ahead)
+    {
+        using var arena = new Arena();
+        var bot = arena.Add(isPlayers: false, new Vector3(0, 0, 12), 0, "Kestrel");
+        var fighter = arena.Add(isPlayers: false, Vector3.Zero, 1, "Kestrel");
+        fighter.Get<LocalLookSource>()!.Pitch = pitch;
+        fighter.Get<CharacterLocomotion>()!.InputVector = new Vector2(0, ahead);
+        fighter.Get<CharacterLocomotion>()!.GetAbility<SpeedChange>()!.Start();
+        arena.Step(1);
+
+        var head = fighter.Get<AnimatorMonitor>()!.body!.Bone("Head")!;
+        var middle = head.Position + Vector3.Transform(new Vector3(0, 0.16f, 0), head.Rotation);
+        foreach (var side in (ReadOnlySpan<float>)[-10, 10])
+        {
+            Assert.True(Bullet.TryHit(middle with { X = side }, Vector3.UnitX * -side, bot, out var hit));
+            Assert.True(fighter.Get<Health>()!.FindHitbox(hit.Collider, hit.Point, Vector3.UnitX * -side) is { _isHead: true });
+            Assert.InRange(MathF.Abs(hit.Point.X - middle.X), 0.1f, 0.16f);
+        }
+        Assert.Same(fighter, new BotSight().FindEnemy(bot, new() { [1] = fighter.Get<Health>()! }, 60, 50));
+    }
+
     [Theory]
     [InlineData(-8, 0, "DieBack")]
     [InlineData(8, 0, "Die")]

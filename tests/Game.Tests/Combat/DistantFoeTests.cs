@@ -14,6 +14,7 @@ namespace Sixfold.Game.Tests.Combat;
 public sealed class DistantFoeTests(PatientServer server) : IClassFixture<PatientServer>
 {
     private const int Ember = 6;
+    private const int Kestrel = 15;
     private const float Harm = 20;
 
     private static readonly Vector3 Start = new(0, 0, -10);
@@ -40,7 +41,7 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
             Assert.Equal((true, 1, 0), (IsDown(id), falls, deaths));
             return Find(id).Transform.Position;
         });
-        players.Until(_ => Find(id).Owner.Layer == World.Current.Content.LayerOf("Ragdoll"));
+        players.Until(_ => IsDeclaredDead(id));
         Assert.Equal((1, 1), (falls, deaths));
         // The body slides on a little, but doesn't follow the victim, who runs on until hearing of the hit.
         var way = players.First.Do(_ => Vector3.Distance(place, Find(id).Transform.Position));
@@ -121,6 +122,48 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
         });
     }
 
+    /// <summary>Neither has heard of the other's last hit when he hits.</summary>
+    [Theory]
+    [InlineData(Kestrel, true)]
+    [InlineData(Ember, false)]
+    public void Of_two_who_shoot_each_other_the_first_lives_but_a_grenade_bursts_all_the_same(int laterWeapon, bool isFirstAlive)
+    {
+        using var line = new BadNetwork(server.Server.Address.Port) { Delay = 60 };
+        using var players = new OnlinePlayers(server) { Way = line.Address };
+        var second = Begin(players);
+        var first = players.First.Do(static _ => Own.ViewID);
+        players.First.Do(_ => Hit(second, times: 5, weapon: Kestrel));
+        Thread.Sleep(50);
+        players.Second.Do(_ =>
+        {
+            Hit(first, times: 5, weapon: laterWeapon);
+            Assert.True(IsDown(first));
+        });
+        players.Until(_ => IsDeclaredDead(second) && IsDeclaredDead(first) != isFirstAlive && IsDown(first) != isFirstAlive);
+        Run(players, 0.5);
+        Assert.All(players.All, player => Assert.Equal(isFirstAlive, player.Do(_ => Find(first).Get<Health>()!.IsAlive())));
+        Assert.Equal(isFirstAlive ? 100 : 0, players.First.Do(_ => HealthOf(first)));
+    }
+
+    /// <summary>The first player counts less health than the second has, so he sees him fall.</summary>
+    [Fact]
+    public void Shots_of_one_who_lives_after_all_count()
+    {
+        using var players = new OnlinePlayers(server);
+        var second = Begin(players);
+        var first = players.First.Do(_ =>
+        {
+            Find(second).Get<Health>()!.HealthAttribute!.Value = Harm / 2;
+            Hit(second, weapon: Kestrel);
+            Assert.True(IsDown(second));
+            return Own.ViewID;
+        });
+        players.Until(_ => HealthOf(second) == (Find(second).IsMine ? 100 - Harm : 0));
+        players.Second.Do(_ => Hit(first, times: 5, weapon: Kestrel));
+        players.Until(_ => IsDeclaredDead(first), patience: 3);
+        Assert.True(players.Second.Do(_ => Find(second).Get<Health>()!.IsAlive()));
+    }
+
     [Fact]
     public void A_medkit_that_was_not_enough_raises_nobody()
     {
@@ -137,12 +180,12 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
             NamedEvents.Register(Find(id).Owner, CharacterEvents.Rise, () => rises++);
             Hit(id, times: 4);
         });
-        players.Until(_ => Find(id).Owner.Layer == World.Current.Content.LayerOf("Ragdoll"));
+        players.Until(_ => IsDeclaredDead(id));
         Assert.Equal(0, rises);
     }
 
     [Fact]
-    public void Both_count_the_same_health_soon_after_a_medkit_under_fire()
+    public void Both_count_the_same_health_after_a_medkit_under_fire()
     {
         using var line = new BadNetwork(server.Server.Address.Port) { Delay = 60 };
         using var players = new OnlinePlayers(server) { Way = line.Address };
@@ -153,7 +196,10 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
         // Full before the hit, or wounded anew after it: each client has its own order.
         players.First.Do(_ => Hit(id));
         players.Second.Do(_ => Find(id).Get<Health>()!.Heal(2 * Harm));
-        players.Until(_ => HealthOf(id) == (Find(id).IsMine ? 100 - Harm : 100));
+        Assert.Equal(100 - Harm, MostUntil(100 - Harm));
+
+        // Whatever else may set them apart, the victim's own number holds in the end.
+        players.First.Do(_ => Find(id).Get<Health>()!.HealthAttribute!.Value = 100);
         players.Until(_ => HealthOf(id) == 100 - Harm, patience: 5);
 
         // Numbers that the victim sends before knowing of a hit don't undo that hit.
@@ -162,20 +208,21 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
             Find(id).Call("GetHealthValueRPC", CallTarget.Others);
             Hit(id);
         });
-        var most = 0f;
-        players.Until(_ =>
+        Assert.Equal(100 - 2 * Harm, MostUntil(100 - 2 * Harm));
+
+        // What the shooter counts at most, until both count this and a moment longer.
+        float MostUntil(float health)
         {
-            if (!Find(id).IsMine)
-                most = Math.Max(most, HealthOf(id));
-            return HealthOf(id) == 100 - 2 * Harm;
-        });
-        for (var i = 0; i < 30; i++)
-        {
-            players.Step();
-            Thread.Sleep(10);
-            most = Math.Max(most, players.First.Do(_ => HealthOf(id)));
+            var most = 0f;
+            players.Until(_ =>
+            {
+                if (!Find(id).IsMine)
+                    most = Math.Max(most, HealthOf(id));
+                return HealthOf(id) == health;
+            });
+            Run(players, 0.3, () => most = Math.Max(most, players.First.Do(_ => HealthOf(id))));
+            return most;
         }
-        Assert.Equal(100 - 2 * Harm, most);
     }
 
     [Fact]
@@ -238,15 +285,28 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
         return id;
     }
 
-    /// <summary>On the first player's client.</summary>
-    private static void Hit(int id, int times = 1, float harm = Harm)
+    private static PhotonView Own => World.Current.FindAll<PhotonView>().Find(static view => view.IsOwnedByLocalPlayer)!;
+
+    private static void Run(OnlinePlayers players, double seconds, Action? each = null)
     {
-        var shooter = World.Current.FindAll<PhotonView>().Find(static view => view.IsOwnedByLocalPlayer)!.Owner;
+        for (var passed = 0.0; passed < seconds; passed += 0.01)
+        {
+            players.Step();
+            Thread.Sleep(10);
+            each?.Invoke();
+        }
+    }
+
+    /// <summary>By the player on whose client this runs.</summary>
+    private static void Hit(int id, int times = 1, float harm = Harm, int weapon = Ember)
+    {
         for (var i = 0; i < times; i++)
-            Find(id).Get<Health>()!.Damage(harm, default, Vector3.UnitZ, 0, 1, 0, Ember, shooter);
+            Find(id).Get<Health>()!.Damage(harm, default, Vector3.UnitZ, 0, 1, 0, weapon, Own.Owner);
     }
 
     private static PhotonView Find(int id) => Network.FindView(id)!;
+
+    private static bool IsDeclaredDead(int id) => Find(id).Owner.Layer == World.Current.Content.LayerOf("Ragdoll");
 
     private static float HealthOf(int id) => Find(id).Get<Health>()!.HealthValue;
 

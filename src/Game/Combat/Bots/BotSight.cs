@@ -70,19 +70,22 @@ internal sealed class BotSight
         if (distance >= lookRange)
             return false;
         if (distance < ArmsLength)
-            return NextHit(viewer, eye, way, distance) is not { } between || IsPartOf(enemy, between);
+            return IsOpen(viewer, enemy, eye, head);
         return viewer.Transform.AngleTo(way) < fieldOfViewAngle
-            && SeesPast(viewer, enemy, eye, viewer.Transform.Right * ShoulderWidth, head, lookRange)
-            && SeesPast(viewer, enemy, eye, viewer.Transform.Right * -ShoulderWidth, head, lookRange);
+            && SeesPast(viewer, enemy, eye, viewer.Transform.Right * ShoulderWidth, head)
+            && SeesPast(viewer, enemy, eye, viewer.Transform.Right * -ShoulderWidth, head);
     }
 
-    private bool SeesPast(SceneObject viewer, SceneObject enemy, Vector3 eye, Vector3 aside, Vector3 head, float lookRange)
+    private bool SeesPast(SceneObject viewer, SceneObject enemy, Vector3 eye, Vector3 aside, Vector3 head)
     {
         // Beside a wall there may be less room than a shoulder's width, and the bot must not look out of the wall.
         var room = NextHit(viewer, eye, aside, ShoulderWidth) is { } wall ? Math.Max(wall.Distance - 0.05f, 0) / ShoulderWidth : 1;
-        var from = eye + aside * room;
-        return NextHit(viewer, from, head - from, float.PositiveInfinity) is { } hit && IsPartOf(enemy, hit) && hit.Distance <= lookRange;
+        return IsOpen(viewer, enemy, eye + aside * room, head);
     }
+
+    /// <summary>Nothing else is in between. An enemy who bends his head away is seen all the same.</summary>
+    private bool IsOpen(SceneObject viewer, SceneObject enemy, Vector3 from, Vector3 head) =>
+        NextHit(viewer, from, head - from, Vector3.Distance(from, head)) is not { } between || IsPartOf(enemy, between);
 
     private static bool IsPartOf(SceneObject enemy, in RayHit hit) => hit.Object.Transform.Root == enemy.Transform.Root;
 

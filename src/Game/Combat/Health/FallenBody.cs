@@ -12,9 +12,6 @@ namespace Sixfold.Game.Combat;
 /// </summary>
 public sealed class FallenBody : DIPhotonPoolableBehaviour
 {
-    /// <summary>Seconds that the news of the death may take. If none comes, the character still lives, and the body rises.</summary>
-    private const float LongestDoubt = 1;
-
     /// <summary>Seconds that a body stands after the last hit, at most.</summary>
     private const float LongestHold = 0.5f;
 
@@ -127,7 +124,7 @@ public sealed class FallenBody : DIPhotonPoolableBehaviour
     private void FallInDoubt()
     {
         Fall(Phase.Doubted, Vector3.Zero, lastAttacker);
-        phaseEnd = Time.Now + LongestDoubt;
+        phaseEnd = Time.Now + Health.LongestDoubt;
         // The controlling client may move the character a little longer, until it hears of the hit. Don't show that.
         movement?.IsDetached = true;
     }

@@ -20,12 +20,21 @@ public partial class Health
     private void DamageRPC(float amount, bool isHeadShot, int idWeaponUpgrade, int attackerViewId, Player sender)
     {
         attributes?.NoteHit();
-        if (!sender.IsLocal && ProtectionLeft > TimersApart)
-            return;
         var attacker = FindAttacker(attackerViewId, sender);
         if (!sender.IsLocal && attacker != Owner)
             amount = HitRules.Limit(this, attacker, amount, isHeadShot, idWeaponUpgrade);
-        TakeDamage(amount, isHeadShot, idWeaponUpgrade, attacker);
+        if (sender.IsLocal && IsAlive())
+            lastOwnHit = Network.Client.CallsMade;
+        // Who controls both knows best which of them fell first.
+        var shooter = sender.IsLocal || sender == View?.RoomView?.Controller || HitRules.IsGrenade(idWeaponUpgrade) ? null : attacker?.Get<Health>();
+        if (shooter?.Withholds(Hit) is not true)
+            Hit();
+
+        void Hit()
+        {
+            if (sender.IsLocal || ProtectionLeft <= TimersApart)
+                TakeDamage(amount, isHeadShot, idWeaponUpgrade, attacker);
+        }
     }
 
     [RemoteCall]
@@ -67,11 +76,13 @@ public partial class Health
             return;
         }
         Excess = 0;
+        var harm = 0f;
         var isShieldHit = Absorb(PremiumShieldAttribute, ref amount, isHeadShot, attacker) | Absorb(ShieldAttribute, ref amount, isHeadShot, attacker);
         if (amount > 0 && HealthAttribute is { Left: > 0 } health)
         {
-            Excess = Math.Max(0, amount - health.Left);
-            health.Value -= Math.Min(amount, health.Left);
+            harm = Math.Min(amount, health.Left);
+            Excess = amount - harm;
+            health.Value -= harm;
             NamedEvents.Execute(Owner, CharacterEvents.HealthDamage, amount, Vector3.Zero, Vector3.Zero, attacker);
             TellAttacker(attacker, amount, hitShield: false, isHeadShot);
             isShieldHit = false;
@@ -85,9 +96,12 @@ public partial class Health
             (isShieldHit ? TakeShieldDamageAudioClipSet : TakeDamageAudioClipSet).Play(Owner);
             return;
         }
-        mortalHit = (idWeaponUpgrade, attacker, isHeadShot);
+        (mortalHit, lastHitTime) = ((idWeaponUpgrade, attacker, isHeadShot, harm), Time.Now);
+        attacker?.Get<Health>()?.lastVictim = this;
         if (!IsControlledHere)
             NamedEvents.Execute(Owner, CharacterEvents.LastHit, attacker);
+        else if (attacker?.Get<PhotonView>() is { IsMine: false })
+            TakeBackLateShots();
         Die(Vector3.Zero, Vector3.Zero, idWeaponUpgrade, attacker, isHeadShot);
     }
 
@@ -128,6 +142,7 @@ public partial class Health
             attribute?.CancelAutoUpdate();
             attribute?.Value = attribute.MinValue;
         }
+        lateShots.Clear();
         NamedEvents.Execute(Owner, CharacterEvents.DeathExtended, position, force, isHeadShot, idWeaponUpgrade, attacker);
         NamedEvents.Execute(Owner, CharacterEvents.Death, position, force, attacker);
     }
@@ -155,6 +170,8 @@ public partial class Health
         var late = IsAlive() ? 0 : Math.Min(amount, Excess);
         Excess -= late;
         Fill(HealthAttribute, amount - late, HealAudioClipSet, CharacterEvents.HealthHeal, OnHealEvent);
+        if (IsAlive())
+            SettleLateShots();
     }
 
     private void TakeShieldValue(float amount) => Fill(ShieldAttribute, amount, ShieldAudioClipSet, CharacterEvents.TakeShield, OnTakeShieldEvent);

@@ -65,7 +65,7 @@ public partial class Health : StateBehavior
     /// <summary>
     /// The last hit that left no health. If the master leaves before declaring a bot's death, the next one declares it with this.
     /// </summary>
-    private (int Weapon, SceneObject? Attacker, bool IsHeadShot) mortalHit;
+    private (int Weapon, SceneObject? Attacker, bool IsHeadShot, float Harm) mortalHit;
 
     /// <summary>On the clock of remote calls; null while the character lives.</summary>
     private double? deathTime;
@@ -178,7 +178,11 @@ public partial class Health : StateBehavior
     }
 
     /// <summary>Gives health back. Only works on the client that controls the character, and not for a dead one.</summary>
-    public virtual void Heal(float amount) => Give(amount, nameof(HealRPC), TakeHealth);
+    public virtual void Heal(float amount)
+    {
+        // Others may know of more hits already. If they gave more than what is missing here, they would count another number from then on.
+        Give(Math.Min(amount, MaxHealthValue - HealthValue), nameof(HealRPC), TakeHealth);
+    }
 
     /// <inheritdoc cref="Heal"/>
     public virtual void TakeShield(float amount) => Give(amount, nameof(TakeShieldRPC), TakeShieldValue);
@@ -214,6 +218,8 @@ public partial class Health : StateBehavior
     {
         RestoreLayers();
         (spawnTime, mortalHit, deathTime) = (0, default, null);
+        (lastOwnHit, lastVictim) = (0, null);
+        lateShots.Clear();
         base.PoolDispose();
     }
 

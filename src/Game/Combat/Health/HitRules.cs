@@ -26,6 +26,10 @@ internal static class HitRules
         return Math.Min(amount, MostOf(record, weapon.WeaponClass, isHeadShot) * MostSensitive(victim) * Tolerance);
     }
 
+    /// <summary>It harms on its own, whatever has become of its thrower.</summary>
+    public static bool IsGrenade(int weaponUpgrade) =>
+        DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(weaponUpgrade)?.weaponRecord is { WeaponClass: WeaponClass.Grenade };
+
     /// <summary>The most harm of a hit, with every upgrade that makes the weapon stronger, and with bought bullets.</summary>
     private static float MostOf(WeaponUpgradeRecord record, WeaponClass weapon, bool isHeadShot)
     {

@@ -13,7 +13,7 @@ namespace Sixfold.Game.Combat;
 public sealed class Grenade : DIPhotonBehaviour, IContactListener
 {
     /// <summary>Seconds that the other clients show its flight later than they hear of its explosion.</summary>
-    private const float OthersDelay = 0.1f;
+    private const float OthersDelay = 0.06f;
 
     /// <summary>Where the model goes.</summary>
     public SceneObject? look;

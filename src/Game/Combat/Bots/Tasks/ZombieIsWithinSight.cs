@@ -18,17 +18,8 @@ public sealed class ZombieIsWithinSight : TreeTask
 
     private bool Sees(Transform target)
     {
-        var eye = Transform.Position + BotSight.Eyes;
-        var way = target.Position + BotSight.Eyes - eye;
+        var way = target.Position - Transform.Position;
         var distance = way.Length();
-        if (distance >= LookRange.Value || distance < 1e-3f || Transform.AngleTo(way) >= fieldOfViewAngle)
-            return false;
-        var room = new RayHits();
-        var hits = room.Take(16);
-        var count = Physics.RayCastAll(eye, way, hits, LookRange.Value);
-        for (var i = 0; i < count; i++)
-            if (hits[i].Object.Transform.IsBelow(target))
-                return true;
-        return false;
+        return distance >= 1e-3f && distance < LookRange.Value && Transform.AngleTo(way) < fieldOfViewAngle;
     }
 }
