@@ -17,6 +17,9 @@ public sealed class AudioModule : WorldModule
     private float[] order = new float[64];
     private DeviceWatch? watch;
 
+    /// <summary>How often it was decided what is heard: once a frame, after everything has moved.</summary>
+    private long decisions;
+
     /// <summary>Factor on everything, 0 to 1.</summary>
     public float Volume { get; set; } = 1;
 
@@ -67,7 +70,7 @@ public sealed class AudioModule : WorldModule
             sound.Voice?.End();
         else
             playing.Add(sound);
-        sound.IsPlaying = true;
+        (sound.IsPlaying, sound.BegunAfter) = (true, decisions);
     }
 
     internal void Stop(PlayingSound sound)
@@ -98,7 +101,8 @@ public sealed class AudioModule : WorldModule
         for (var i = playing.Count - 1; i >= 0; i--)
         {
             var sound = playing[i];
-            if (sound.Advance(seconds))
+            // What input, messages or a frame's last steps began wasn't heard yet: it keeps its attack.
+            if (sound.Advance(sound.BegunAfter == decisions ? 0 : seconds))
                 continue;
             playing.RemoveAt(i);
             sound.IsPlaying = false;
@@ -112,6 +116,7 @@ public sealed class AudioModule : WorldModule
     /// <summary>Runs after everything has moved: decides which sounds are heard, how loud, and from where.</summary>
     protected internal override void OnLayout()
     {
+        decisions++;
         if (watch is null)
             return;
         watch.Update(World.Clock.RealNow);

@@ -30,6 +30,9 @@ internal sealed class PlayingSound
     public bool Mute;
     public bool IsPlaying;
 
+    /// <summary>The last decision of the module on what is heard before this sound began.</summary>
+    public long BegunAfter;
+
     /// <summary>Made for a single play: goes back to the module at its end.</summary>
     public bool IsOneShot;
 

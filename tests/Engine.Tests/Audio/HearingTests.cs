@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Sixfold.Engine.Tests;
@@ -228,6 +229,32 @@ public sealed class HearingTests
         Assert.Contains(Enumerable.Range(0, 1000).Select(i => BitConverter.ToSingle(bytes, bytes.Length - 4 - i * 8)), s => s > 0.2f);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_begins_before_or_after_a_frame_s_work_keeps_its_first_moments(bool isInput)
+    {
+        using var test = new TestWorld();
+        var hand = test.World.Module<Hand>();
+        var speaker = new Loudspeaker(test.World);
+        speaker.Listen(0.1f);
+
+        if (isInput)
+            hand.Task = Click;
+        else
+            test.World.StartRoutine(Late(), FrameStage.FrameEnd);
+        Assert.True(speaker.Listen(0.06f).Left > 0.001f);
+
+        // Shorter than a frame.
+        void Click() => test.World.Module<AudioModule>().PlayAt(new AudioClip([.. Enumerable.Repeat((short)16000, 400)], 1, 44100), Vector3.Zero);
+
+        IEnumerator Late()
+        {
+            Click();
+            yield break;
+        }
+    }
+
     private static AudioSource Play(Vector3 place, AudioClip? clip = null)
     {
         var source = new SceneObject("Source").Add<AudioSource>();
@@ -240,6 +267,18 @@ public sealed class HearingTests
     /// <summary>A second of a whole number of waves.</summary>
     private static AudioClip Sine(int hertz, float strength) =>
         new([.. Enumerable.Range(0, 44100).Select(i => (short)(32767 * strength * Math.Sin(i * Math.Tau * hertz / 44100)))], 1, 44100);
+
+    /// <summary>Does what it is told before the sounds move on, as input and messages do.</summary>
+    private sealed class Hand : WorldModule
+    {
+        public Action? Task { get; set; }
+
+        protected override void OnReceive()
+        {
+            Task?.Invoke();
+            Task = null;
+        }
+    }
 
     private sealed class Hum : ISampleFeed
     {
