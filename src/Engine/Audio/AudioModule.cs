@@ -70,6 +70,8 @@ public sealed class AudioModule : WorldModule
             sound.Voice?.End();
         else
             playing.Add(sound);
+        if (sound is { Loop: false, Position: 0 })
+            sound.SetOff(Ear().Place);
         (sound.IsPlaying, sound.BegunAfter) = (true, decisions);
     }
 
@@ -203,7 +205,6 @@ public sealed class AudioModule : WorldModule
     private void StartOnce(PlayingSound sound, AudioClip clip, float volume)
     {
         (sound.Clip, sound.Volume, sound.IsOneShot) = (clip, volume, true);
-        sound.SetOff(Ear().Place);
         Start(sound);
     }
 

@@ -49,6 +49,14 @@ public sealed class HearingTests
         Assert.InRange(Hear(high, 2, 0.3f) / Hear(low, 2, 0.3f), 0.7f, 1.1f);
         Assert.InRange(Hear(high, 68, 0.3f) / Hear(low, 68, 0.3f), 0.001f, 0.2f);
 
+        speaker.Listen(1.5f);
+        var blast = new SceneObject("Blast").Add<AudioSource>();
+        blast.Transform.Position = new Vector3(68, 0, 0);
+        (blast.Clip, blast.SpatialBlend, blast.MaxDistance) = (low, 1, 200);
+        blast.Play();
+        Assert.Equal((0, true, 0), (speaker.Listen(0.16f).Left, blast.IsPlaying, blast.Time));
+        Assert.True(speaker.Listen(0.16f).Left > 0);
+
         float Hear(AudioClip clip, float distance, float skip)
         {
             speaker.Listen(1.5f);
