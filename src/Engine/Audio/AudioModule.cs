@@ -39,6 +39,19 @@ public sealed class AudioModule : WorldModule
     /// <summary>Whether anything can be heard at the moment.</summary>
     public bool HasDevice => watch?.Device is { IsOpen: true };
 
+    /// <summary>Mean loudness, of 1, of all that is heard at the moment: about, since neither echoes nor sides count.</summary>
+    public float Loudness
+    {
+        get
+        {
+            var power = 0f;
+            foreach (var sound in playing)
+                if (sound.Voice is { } voice)
+                    power += sound.Gain * sound.Gain * voice.PowerAt((int)sound.Position);
+            return MathF.Sqrt(power);
+        }
+    }
+
     /// <summary>A clip begins to be heard, this strong at the ear, 0 to 1.</summary>
     public event Action<AudioClip, float>? Began;
 

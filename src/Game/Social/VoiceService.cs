@@ -158,7 +158,12 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
         LeaveRoom();
     }
 
-    protected override void OnFrame() => voiceConnection?.Poll();
+    protected override void OnFrame()
+    {
+        voiceConnection?.Poll();
+        if (voiceConnection is { IsTransmitting: true })
+            voiceConnection.Playing = World.Module<AudioModule>().Loudness;
+    }
 
     protected override void OnDestroy()
     {

@@ -121,6 +121,30 @@ public sealed class HearingTests
     }
 
     [Fact]
+    public void The_world_knows_how_loud_it_is()
+    {
+        using var test = new TestWorld();
+        var speaker = new Loudspeaker(test.World);
+        var audio = test.World.Module<AudioModule>();
+        var source = Play(default);
+        Assert.Equal(0.5f / MathF.Sqrt(2), Heard(), 0.01f);
+        source.Volume = 0.5f;
+        Assert.Equal(0.25f / MathF.Sqrt(2), Heard(), 0.01f);
+
+        source.Feed = new Hum();
+        source.Play();
+        Assert.InRange(Heard(), 0.1f, 0.5f);
+        source.Stop();
+        Assert.Equal(0, Heard());
+
+        float Heard()
+        {
+            speaker.Listen(0.1f);
+            return audio.Loudness;
+        }
+    }
+
+    [Fact]
     public void Of_too_many_sounds_the_least_important_are_dropped_and_the_rest_costs_no_memory()
     {
         using var test = new TestWorld();
