@@ -236,8 +236,9 @@ WEAPONS = {
 # The body and the match.
 
 def flesh(seed):
-    slap = filt(noise(0.07, seed) * decay(0.07, 0.011, 0.001), ("bp", 850, 0.6))
-    return mix((0, 1.1, strike(rng(seed).uniform(105, 130), 0.11, seed, 700)), (0, 1.2, slap), (0.012, 0.4, cloth(0.09, seed)))
+    """The slap carries it, as small loudspeakers play little of the blow."""
+    slap = filt(noise(0.07, seed) * decay(0.07, 0.011, 0.001), ("bp", 1100, 0.6))
+    return mix((0, 0.7, strike(rng(seed).uniform(105, 130), 0.11, seed, 700)), (0, 5, slap), (0.012, 0.4, cloth(0.09, seed)))
 
 
 def armour(seed):
@@ -283,7 +284,8 @@ SOUNDS = {
     "matchmakingRoulette": lambda: (-25, mix((0, 1, tap("D5", 0.045)))),
     "caseItemRoulette": lambda: (-25, mix((0, 1, tap("F5", 0.045)), (0, 0.3, latch(0.9, 3, 0.03)))),
     "HeadshotTick": lambda: (SIGNAL + 1, mix((0, 0.8, coin(3729, 4)), (0, 1, tap("D6", 0.06)), (0.045, 0.9, coin(4699, 5)))),
-    "HitTick": lambda: (SIGNAL - 2, mix((0, 1, tap("D7", 0.06)), (0, 0.5, tap("D6", 0.05)), (0, 0.5, latch(0.55, 6, 0.03)))),
+    # The own shot covers all of its first moments: what tells of the hit follows 45 ms later.
+    "HitTick": lambda: (SIGNAL - 2, mix((0, 0.7, tap("D7", 0.06)), (0, 0.5, latch(0.55, 6, 0.03)), (0.045, 1, tap("D7", 0.07)), (0.045, 0.5, tap("D6", 0.06)))),
     "Explosion": lambda: (BLAST, explosion()),
     "GrenadeBounce": lambda: (HIT - 3, mix((0, 1, clack(1.1, 43, 0.7)), (0, 0.3, plate(700, 0.2, 0.06, 44, 9)))),
     "Events/Kill": lambda: (SIGNAL, event("D5", 1)),

@@ -17,6 +17,9 @@ public sealed class AudioModule : WorldModule
     private float[] order = new float[64];
     private DeviceWatch? watch;
 
+    /// <summary>How often it was decided what is heard: once a frame, after everything has moved.</summary>
+    private long decisions;
+
     /// <summary>Factor on everything, 0 to 1.</summary>
     public float Volume { get; set; } = 1;
 
@@ -35,6 +38,19 @@ public sealed class AudioModule : WorldModule
 
     /// <summary>Whether anything can be heard at the moment.</summary>
     public bool HasDevice => watch?.Device is { IsOpen: true };
+
+    /// <summary>Mean loudness, of 1, of all that is heard at the moment: about, since neither echoes nor sides count.</summary>
+    public float Loudness
+    {
+        get
+        {
+            var power = 0f;
+            foreach (var sound in playing)
+                if (sound.Voice is { } voice)
+                    power += sound.Gain * sound.Gain * voice.PowerAt((int)sound.Position);
+            return MathF.Sqrt(power);
+        }
+    }
 
     /// <summary>A clip begins to be heard, this strong at the ear, 0 to 1.</summary>
     public event Action<AudioClip, float>? Began;
@@ -67,7 +83,9 @@ public sealed class AudioModule : WorldModule
             sound.Voice?.End();
         else
             playing.Add(sound);
-        sound.IsPlaying = true;
+        if (sound is { Loop: false, Position: 0 })
+            sound.SetOff(Ear().Place);
+        (sound.IsPlaying, sound.BegunAfter) = (true, decisions);
     }
 
     internal void Stop(PlayingSound sound)
@@ -98,7 +116,8 @@ public sealed class AudioModule : WorldModule
         for (var i = playing.Count - 1; i >= 0; i--)
         {
             var sound = playing[i];
-            if (sound.Advance(seconds))
+            // What input, messages or a frame's last steps began wasn't heard yet: it keeps its attack.
+            if (sound.Advance(sound.BegunAfter == decisions ? 0 : seconds))
                 continue;
             playing.RemoveAt(i);
             sound.IsPlaying = false;
@@ -112,6 +131,7 @@ public sealed class AudioModule : WorldModule
     /// <summary>Runs after everything has moved: decides which sounds are heard, how loud, and from where.</summary>
     protected internal override void OnLayout()
     {
+        decisions++;
         if (watch is null)
             return;
         watch.Update(World.Clock.RealNow);
@@ -198,7 +218,6 @@ public sealed class AudioModule : WorldModule
     private void StartOnce(PlayingSound sound, AudioClip clip, float volume)
     {
         (sound.Clip, sound.Volume, sound.IsOneShot) = (clip, volume, true);
-        sound.SetOff(Ear().Place);
         Start(sound);
     }
 

@@ -80,18 +80,21 @@ public sealed class AudioSource : Component
     /// <summary>Seconds into the clip.</summary>
     public float Time
     {
-        get => sound.Clip is { } clip ? (float)(sound.Position / clip.SampleRate) : 0;
+        get => sound.Clip is { } clip ? (float)(Math.Max(0, sound.Position) / clip.SampleRate) : 0;
         set => MoveTo(value * (double)(sound.Clip?.SampleRate ?? 0));
     }
 
     /// <summary>Samples of one channel into the clip. Starts anew with each pass of a loop.</summary>
     public int TimeSamples
     {
-        get => (int)sound.Position;
+        get => (int)Math.Max(0, sound.Position);
         set => MoveTo(value);
     }
 
-    /// <summary>Starts at the beginning, or where <see cref="Time"/> was set to. Does nothing while inactive or without a sound.</summary>
+    /// <summary>
+    /// Starts at the beginning, or where <see cref="Time"/> was set to. What comes from a place and doesn't loop begins when it arrives at
+    /// the ear. Does nothing while inactive or without a sound.
+    /// </summary>
     public void Play()
     {
         if (!IsActiveAndEnabled || (sound.Clip is null && sound.Feed is null))

@@ -105,6 +105,23 @@ internal sealed class ClipSamples
         return count / Channels;
     }
 
+    /// <summary>Mean square, of 1, of the 50th of a second from a sample on.</summary>
+    public float PowerAt(int from)
+    {
+        var all = samples;
+        var start = Math.Min(from * Channels, ready);
+        return all is null ? 0 : PowerOf(all.AsSpan(start, Math.Min(Rate / 50 * Channels, ready - start)));
+    }
+
+    /// <summary>Mean square, of 1.</summary>
+    public static float PowerOf(ReadOnlySpan<short> samples)
+    {
+        var sum = 0f;
+        foreach (var sample in samples)
+            sum += (float)sample * sample;
+        return sum / Math.Max(1, samples.Length) / short.MaxValue / short.MaxValue;
+    }
+
     /// <summary>Waits for the last moment of decoding, when a sound plays right after it was loaded.</summary>
     private short[] Short()
     {

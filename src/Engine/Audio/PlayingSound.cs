@@ -30,6 +30,9 @@ internal sealed class PlayingSound
     public bool Mute;
     public bool IsPlaying;
 
+    /// <summary>The last decision of the module on what is heard before this sound began.</summary>
+    public long BegunAfter;
+
     /// <summary>Made for a single play: goes back to the module at its end.</summary>
     public bool IsOneShot;
 
@@ -57,7 +60,7 @@ internal sealed class PlayingSound
     /// <summary>Lets it arrive at the ear as late as sound does.</summary>
     public void SetOff(Vector3 ear)
     {
-        if (Clip is null || SpatialBlend < 1)
+        if (Clip is null || Feed is not null || SpatialBlend < 1)
             return;
         var distance = Vector3.Distance(Follows?.Position ?? Place, ear);
         if (distance > AtOnce && distance < MaxDistance)

@@ -22,6 +22,9 @@ internal sealed unsafe class Voice
     private bool isQueued;
     private bool hasStarted;
 
+    /// <summary>Mean square of the feed's last block. Written by the pump.</summary>
+    private volatile float fedPower;
+
     private float gain = -1;
     private float pitch = -1;
     private Vector3 direction;
@@ -62,6 +65,7 @@ internal sealed unsafe class Voice
         loops = sound.Loop;
         cursor = (int)sound.Position;
         hasStarted = false;
+        fedPower = 0;
         al.SetSourceProperty(source, SourceBoolean.Looping, loops && !isQueued);
         Update(sound);
         if (isQueued)
@@ -126,6 +130,9 @@ internal sealed unsafe class Voice
         Sound = null;
     }
 
+    /// <summary>Mean square, of 1, of what the sound plays at this place, before its volume.</summary>
+    public float PowerAt(int position) => samples?.PowerAt(position) ?? fedPower;
+
     public void Drop(ClipSamples gone)
     {
         if (samples == gone)
@@ -166,6 +173,7 @@ internal sealed unsafe class Voice
             // Short blocks keep a talk direct: 10 ms each.
             var length = Math.Min(block.Length, feed.SampleRate / 100);
             feed.Read(block.AsSpan(0, length));
+            fedPower = ClipSamples.PowerOf(block.AsSpan(0, length));
             return length;
         }
         var (channels, filled) = (samples!.Channels, 0);

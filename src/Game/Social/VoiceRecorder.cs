@@ -69,13 +69,25 @@ internal sealed class VoiceRecorder : IDisposable
     private void RecordOne()
     {
         var heard = new short[VoiceClient.SampleRate / 10];
-        using var microphone = access?.Open(VoiceClient.SampleRate);
-        while (microphone is { IsRecording: true } && isTransmitting && !isOver)
+        if (access?.Open(VoiceClient.SampleRate) is not { } microphone)
+            return;
+        try
         {
-            if (microphone.Read(heard) is > 0 and var count)
-                client.PushMicrophone(heard.AsSpan(0, count));
+            while (microphone.IsRecording && isTransmitting && !isOver)
+            {
+                if (microphone.Read(heard) is > 0 and var count)
+                    client.PushMicrophone(heard.AsSpan(0, count));
+                else
+                    Thread.Sleep(Pace);
+            }
+        }
+        finally
+        {
+            // When the system's sound service has ended, closing what it had open can wait for ever.
+            if (microphone.IsRecording)
+                microphone.Dispose();
             else
-                Thread.Sleep(Pace);
+                _ = Task.Run(microphone.Dispose);
         }
     }
 }

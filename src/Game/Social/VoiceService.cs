@@ -17,6 +17,9 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
     private const float PermissionPause = 0.2f;
     private const float HeadsetPause = 0.5f;
 
+    /// <summary>Seconds until a missing microphone is looked for again.</summary>
+    private const float SearchPause = 5;
+
     private readonly List<Speaker> speakers = [];
 
     /// <summary>
@@ -158,7 +161,12 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
         LeaveRoom();
     }
 
-    protected override void OnFrame() => voiceConnection?.Poll();
+    protected override void OnFrame()
+    {
+        voiceConnection?.Poll();
+        if (voiceConnection is { IsTransmitting: true })
+            voiceConnection.Playing = World.Module<AudioModule>().Loudness;
+    }
 
     protected override void OnDestroy()
     {
@@ -213,18 +221,36 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
     /// <summary>Follows the microphone and the player's options, which may change while the player talks.</summary>
     private IEnumerator CheckHeadsetPluggedIn()
     {
-        var wasAllowed = IsMicrophoneAllowed;
+        // To find out, the system tries to open a missing microphone, which can take long.
+        Task<bool>? search = null;
+        var nextSearch = 0.0;
         while (true)
         {
             yield return Wait.Seconds(HeadsetPause);
-            var isMuted = GetMute(GetLocalUserID, out var isOwn);
-            // Don't try a missing microphone again and again: the system tries to open it each time.
-            if (isOwn && (!isMuted || IsMicrophoneAllowed != wasAllowed) && isMuted == IsMicrophoneWanted)
-                MuteOwn(!isMuted);
-            wasAllowed = IsMicrophoneAllowed;
             foreach (var speaker in speakers)
                 if (speaker.Actor is { IsLocal: false })
                     ListenTo(speaker);
+
+            var isMuted = GetMute(GetLocalUserID, out var isOwn);
+            if (!isOwn)
+                continue;
+            if (!IsMicrophoneAllowed)
+            {
+                (search, nextSearch) = (null, 0);
+                if (!isMuted)
+                    MuteOwn(true);
+                continue;
+            }
+            if (search is null && (!isMuted || Time.Now >= nextSearch))
+            {
+                var microphone = Platforms.Microphone;
+                search = Task.Run(() => microphone.HasHeadset);
+            }
+            if (search is not { IsCompleted: true })
+                continue;
+            if (isMuted == search is { IsCompletedSuccessfully: true, Result: true })
+                MuteOwn(!isMuted);
+            (search, nextSearch) = (null, Time.Now + SearchPause);
         }
     }
 

@@ -67,6 +67,11 @@ public sealed class VoiceClient : IRoomTarget, IDisposable
     /// <summary>While false, what the microphone hears is dropped.</summary>
     public bool IsTransmitting { get; set; }
 
+    /// <summary>
+    /// Mean loudness, of 1, of all that the player hears at the moment. What comes back of it from his loudspeakers isn't taken for his voice.
+    /// </summary>
+    public float Playing { get; set; }
+
     /// <inheritdoc cref="RoomClient.CallbackFailed"/>
     public Action<Exception>? CallbackFailed { get => guard.Failed; set => guard.Failed = value; }
 
@@ -116,7 +121,7 @@ public sealed class VoiceClient : IRoomTarget, IDisposable
     public void PushMicrophone(ReadOnlySpan<short> samples)
     {
         if (IsTransmitting)
-            encoder.Push(samples);
+            encoder.Push(samples, Playing);
     }
 
     public void Dispose()

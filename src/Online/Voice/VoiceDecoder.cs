@@ -9,9 +9,6 @@ namespace Sixfold.Online.Voice;
 /// </summary>
 internal sealed class VoiceDecoder
 {
-    /// <summary>Packets gathered before the first is heard.</summary>
-    private const int Lead = 3;
-
     /// <summary>With more than this many waiting, the oldest are skipped: talk must not lag behind.</summary>
     private const int MaxWaiting = 8;
 
@@ -93,7 +90,7 @@ internal sealed class VoiceDecoder
     {
         if (!isPlaying)
         {
-            if (waiting.Count < Lead)
+            if (waiting.Count < VoiceFormat.Lead)
                 return false;
 
             isPlaying = true;
@@ -143,7 +140,7 @@ internal sealed class VoiceDecoder
         if (++watched < Watch)
             return;
 
-        if (fewest >= Lead)
+        if (fewest >= VoiceFormat.Lead)
         {
             waiting.RemoveAt(0);
             next = waiting.GetKeyAtIndex(0);

@@ -4,30 +4,45 @@ using Concentus.Enums;
 
 namespace Sixfold.Online.Voice;
 
-/// <summary>Turns what the microphone hears into packets, and keeps silence off the network.</summary>
+/// <summary>Turns what the microphone hears into packets, raises soft voices, and keeps silence off the network.</summary>
 /// <param name="send">Takes each packet, its number and its sound, on the thread that pushes.</param>
 internal sealed class VoiceEncoder(Action<ReadOnlySpan<byte>> send)
 {
-    /// <summary>Mean loudness, of 1, above which someone speaks.</summary>
-    private const float SpeechLevel = 0.008f;
+    /// <summary>Mean loudness, of 1, to which soft voices are raised, and how many times at most.</summary>
+    private const float WantedLevel = 0.1f, MostGain = 8;
 
     /// <summary>Packets that still leave after the last loud one, so that words keep their ends.</summary>
     private const int Tail = 20;
 
+    /// <summary>
+    /// Many words begin softly, so the first loud packet takes those before it along. Nobody hears it later for that: listeners gather so
+    /// many anyway.
+    /// </summary>
+    private const int Start = VoiceFormat.Lead;
+
     private readonly IOpusEncoder opus = MakeCodec();
-    private readonly short[] frame = new short[VoiceFormat.FrameSize];
+    private readonly SpeechGate gate = new();
+    private readonly short[][] frames = [.. Enumerable.Range(0, Start).Select(static _ => new short[VoiceFormat.FrameSize])];
+    private readonly short[] raised = new short[VoiceFormat.FrameSize];
     private readonly byte[] packet = new byte[VoiceFormat.MaxPacketSize];
+
+    /// <summary>Of the frame that is being filled. Silent ones count too, so the listener can tell a pause from a loss.</summary>
+    private int number = 1;
     private int filled;
+    private int unsent;
     private int tail;
-    private ushort number;
+    private float gain = 1;
     private long lastSpoken = long.MinValue / 2;
 
     public bool IsSpeaking => Environment.TickCount64 - Volatile.Read(ref lastSpoken) < VoiceFormat.SpeakingTime;
 
-    public void Push(ReadOnlySpan<short> samples)
+    /// <param name="samples">Any number.</param>
+    /// <param name="playing">Mean loudness, of 1, of what the player hears meanwhile.</param>
+    public void Push(ReadOnlySpan<short> samples, float playing)
     {
         while (!samples.IsEmpty)
         {
+            var frame = frames[number % Start];
             var taken = Math.Min(samples.Length, frame.Length - filled);
             samples[..taken].CopyTo(frame.AsSpan(filled));
             samples = samples[taken..];
@@ -35,8 +50,14 @@ internal sealed class VoiceEncoder(Action<ReadOnlySpan<byte>> send)
             if (filled < frame.Length)
                 return;
 
+            tail = gate.IsSpeech(frame, playing) ? Tail : tail - 1;
+            unsent = Math.Min(unsent + 1, Start);
+            if (tail > 0)
+                for (; unsent > 0; unsent--)
+                    Send(number - unsent + 1);
+
             filled = 0;
-            Encode();
+            number++;
         }
     }
 
@@ -48,24 +69,31 @@ internal sealed class VoiceEncoder(Action<ReadOnlySpan<byte>> send)
         codec.Complexity = 4;
         codec.UseInbandFEC = true;
         codec.PacketLossPercent = 10;
+        // With a wider band nothing is left at this rate for the copies that mend losses.
+        codec.MaxBandwidth = OpusBandwidth.OPUS_BANDWIDTH_WIDEBAND;
         return codec;
     }
 
-    private void Encode()
+    private void Send(int which)
     {
-        // Numbered also when silent, so the listener can tell a pause from a loss.
-        number++;
-        var energy = 0f;
-        foreach (var sample in frame)
-            energy += (float)sample * sample;
-
-        tail = MathF.Sqrt(energy / frame.Length) > SpeechLevel * short.MaxValue ? Tail : tail - 1;
-        if (tail <= 0)
-            return;
-
-        BinaryPrimitives.WriteUInt16LittleEndian(packet, number);
-        var size = opus.Encode(frame, frame.Length, packet.AsSpan(2), packet.Length - 2);
+        Raise(frames[which % Start]);
+        BinaryPrimitives.WriteUInt16LittleEndian(packet, (ushort)which);
+        var size = opus.Encode(raised, raised.Length, packet.AsSpan(2), packet.Length - 2);
         Volatile.Write(ref lastSpoken, Environment.TickCount64);
         send(packet.AsSpan(0, size + 2));
+    }
+
+    /// <summary>By and by, and never so much that the loudest moments are cut off.</summary>
+    private void Raise(short[] frame)
+    {
+        var peak = 1;
+        foreach (var sample in frame)
+            peak = Math.Max(peak, Math.Abs((int)sample));
+
+        var most = Math.Max(1, 32000f / peak);
+        var before = Math.Min(gain, most);
+        gain = Math.Min(most, gain + (Math.Clamp(WantedLevel / gate.Voice, 1, MostGain) - gain) * 0.1f);
+        for (var i = 0; i < frame.Length; i++)
+            raised[i] = (short)(frame[i] * float.Lerp(before, gain, (float)i / frame.Length));
     }
 }

@@ -6,6 +6,9 @@ internal static class VoiceFormat
     /// <summary>Samples in one packet: 20 milliseconds.</summary>
     public const int FrameSize = VoiceClient.SampleRate / 50;
 
+    /// <summary>Packets that a listener gathers before the first is heard.</summary>
+    public const int Lead = 3;
+
     public const int MaxPacketSize = 400;
 
     /// <summary>Bits a second while someone speaks.</summary>

@@ -18,6 +18,8 @@ public sealed class AudioTimeTests
         var source = new SceneObject("Radio").Add<AudioSource>();
         (source.Clip, source.Loop, source.Pitch) = (Second, loops, pitch);
         source.Play();
+        // The first frame lets it begin.
+        test.Frames(1);
 
         test.Frames((int)MathF.Round(after * 50));
 

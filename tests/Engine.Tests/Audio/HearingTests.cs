@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Sixfold.Engine.Tests;
@@ -47,6 +48,14 @@ public sealed class HearingTests
         Assert.Equal(0, Hear(low, 68, skip: 0));
         Assert.InRange(Hear(high, 2, 0.3f) / Hear(low, 2, 0.3f), 0.7f, 1.1f);
         Assert.InRange(Hear(high, 68, 0.3f) / Hear(low, 68, 0.3f), 0.001f, 0.2f);
+
+        speaker.Listen(1.5f);
+        var blast = new SceneObject("Blast").Add<AudioSource>();
+        blast.Transform.Position = new Vector3(68, 0, 0);
+        (blast.Clip, blast.SpatialBlend, blast.MaxDistance) = (low, 1, 200);
+        blast.Play();
+        Assert.Equal((0, true, 0), (speaker.Listen(0.16f).Left, blast.IsPlaying, blast.Time));
+        Assert.True(speaker.Listen(0.16f).Left > 0);
 
         float Hear(AudioClip clip, float distance, float skip)
         {
@@ -108,6 +117,30 @@ public sealed class HearingTests
         {
             speaker.Listen(0.1f);
             return MathF.Sqrt(speaker.Listen(0.3f).Left);
+        }
+    }
+
+    [Fact]
+    public void The_world_knows_how_loud_it_is()
+    {
+        using var test = new TestWorld();
+        var speaker = new Loudspeaker(test.World);
+        var audio = test.World.Module<AudioModule>();
+        var source = Play(default);
+        Assert.Equal(0.5f / MathF.Sqrt(2), Heard(), 0.01f);
+        source.Volume = 0.5f;
+        Assert.Equal(0.25f / MathF.Sqrt(2), Heard(), 0.01f);
+
+        source.Feed = new Hum();
+        source.Play();
+        Assert.InRange(Heard(), 0.1f, 0.5f);
+        source.Stop();
+        Assert.Equal(0, Heard());
+
+        float Heard()
+        {
+            speaker.Listen(0.1f);
+            return audio.Loudness;
         }
     }
 
@@ -228,6 +261,32 @@ public sealed class HearingTests
         Assert.Contains(Enumerable.Range(0, 1000).Select(i => BitConverter.ToSingle(bytes, bytes.Length - 4 - i * 8)), s => s > 0.2f);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_begins_before_or_after_a_frame_s_work_keeps_its_first_moments(bool isInput)
+    {
+        using var test = new TestWorld();
+        var hand = test.World.Module<Hand>();
+        var speaker = new Loudspeaker(test.World);
+        speaker.Listen(0.1f);
+
+        if (isInput)
+            hand.Task = Click;
+        else
+            test.World.StartRoutine(Late(), FrameStage.FrameEnd);
+        Assert.True(speaker.Listen(0.06f).Left > 0.001f);
+
+        // Shorter than a frame.
+        void Click() => test.World.Module<AudioModule>().PlayAt(new AudioClip([.. Enumerable.Repeat((short)16000, 400)], 1, 44100), Vector3.Zero);
+
+        IEnumerator Late()
+        {
+            Click();
+            yield break;
+        }
+    }
+
     private static AudioSource Play(Vector3 place, AudioClip? clip = null)
     {
         var source = new SceneObject("Source").Add<AudioSource>();
@@ -240,6 +299,18 @@ public sealed class HearingTests
     /// <summary>A second of a whole number of waves.</summary>
     private static AudioClip Sine(int hertz, float strength) =>
         new([.. Enumerable.Range(0, 44100).Select(i => (short)(32767 * strength * Math.Sin(i * Math.Tau * hertz / 44100)))], 1, 44100);
+
+    /// <summary>Does what it is told before the sounds move on, as input and messages do.</summary>
+    private sealed class Hand : WorldModule
+    {
+        public Action? Task { get; set; }
+
+        protected override void OnReceive()
+        {
+            Task?.Invoke();
+            Task = null;
+        }
+    }
 
     private sealed class Hum : ISampleFeed
     {

@@ -82,6 +82,23 @@ public sealed class VoiceServiceTests(PatientServer server) : IClassFixture<Pati
     }
 
     [Fact]
+    public void A_microphone_that_is_pulled_out_and_comes_back_is_taken_up_again()
+    {
+        using var players = new OnlinePlayers(server);
+        var id = players.First.Do(game => game.Backend.PlayFabId!);
+        var microphone = new PlayedMicrophone(440);
+        players.First.Do(_ => Platforms.Microphone = microphone);
+        players.Together(_ => Voice.ConnectNow("talk"));
+        players.Until(_ => Voice.FindSpeaker(id) is not null);
+        players.First.Do(_ => Voice.SetMute(id, false));
+        foreach (var isThere in (bool[])[true, false, true])
+        {
+            microphone.HasHeadset = isThere;
+            players.Until(_ => Voice.FindSpeaker(id)!.IsPlaying == isThere && Voice.FindSpeaker(id)!.IsSilent != isThere);
+        }
+    }
+
+    [Fact]
     public void Who_allows_the_microphone_while_he_talks_is_heard_from_then_on()
     {
         using var players = new OnlinePlayers(server);

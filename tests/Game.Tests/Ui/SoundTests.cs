@@ -27,6 +27,31 @@ public sealed class SoundTests
     }
 
     [Fact]
+    public void What_many_ask_for_in_one_frame_is_heard_once_and_lasts_for_all_of_them()
+    {
+        using var game = new ViewWorld();
+        var first = Play(game, UISoundType.LevelUp);
+        Play(game, UISoundType.LevelUp);
+        Play(game, UISoundType.CaseOpen);
+        Assert.Equal((3, 2), (Sounding(game).Count, Heard()));
+
+        game.Send(NotificationType.StopUISound, UpdateSoundNotificationParams.Create(first));
+        Play(game, UISoundType.LevelUp);
+        Assert.Equal((3, 2), (Sounding(game).Count, Heard()));
+
+        game.Frames(1);
+        Play(game, UISoundType.LevelUp);
+        Assert.Equal((4, 3), (Sounding(game).Count, Heard()));
+
+        // A loop goes on for the one who started it, and for nobody else.
+        Play(game, UISoundType.RaitingProgress);
+        Play(game, UISoundType.RaitingProgress);
+        Assert.Equal((6, 5), (Sounding(game).Count, Heard()));
+
+        int Heard() => Sounding(game).Count(source => !source.Mute);
+    }
+
+    [Fact]
     public void An_accelerating_loop_stands_still_until_it_gets_a_speed()
     {
         using var game = new ViewWorld();

@@ -10,6 +10,7 @@ public sealed class GameAudioSettings : DataAsset, ISettings
 
     public AudioMixer? audioMixer;
     public AudioMixerGroup? battleChannel;
+    public AudioMixerGroup? lobbyMusicChannel;
     public AudioMixerGroup? master;
     public AudioMixerGroup? musicChannel;
     public AudioMixerGroup? soundChannel;

@@ -126,7 +126,9 @@ public sealed class MusicService : Service, IMusicService
             UIMusicType.BattleTutorialMusic => sounds.battleMusic,
             _ => sounds.GetLevelMusic(play.MusicType, LevelOf(play.ExtraData)),
         };
-        PlayMusic(0, clip, 1, float.PositiveInfinity, FadeTime, FadeTime, play.TransitionTime);
+        var isLobby = play.MusicType is UIMusicType.LobbyDefaultMusic or UIMusicType.LobbyMissionsMusic;
+        if (clip.Exists() && MakeRoom(0, clip, play.TransitionTime))
+            _currentLayers[0] = Join(new MusicLayer(AddSource(isLobby), clip, 1, float.PositiveInfinity, FadeTime, FadeTime));
     }
 
     private void OnSetEnabled(NotificationType type, NotificationParams? sent)
@@ -158,10 +160,10 @@ public sealed class MusicService : Service, IMusicService
         return true;
     }
 
-    private AudioSource AddSource()
+    private AudioSource AddSource(bool isLobby = false)
     {
         var source = Owner.Add<AudioSource>();
-        source.Output = _gameAudioSettings.musicChannel;
+        source.Output = isLobby ? _gameAudioSettings.lobbyMusicChannel : _gameAudioSettings.musicChannel;
         source.Priority = 0;
         return source;
     }

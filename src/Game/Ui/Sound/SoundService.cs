@@ -16,8 +16,12 @@ public sealed class SoundService : Service, ISoundService
     private readonly Dictionary<AudioSource, AcceleratableSound> _acceleratableSounds = [];
     private readonly Dictionary<AudioSource, Routine> ends = [];
 
+    /// <summary>Who sounds each clip that was asked for in the frame <see cref="begunIn"/>.</summary>
+    private readonly Dictionary<AudioClip, AudioSource> begun = [];
+
     [Inject] private GameAudioSettings _gameAudioSettings = null!;
 
+    private long begunIn;
     private bool isEnabled = true;
 
     public bool IsEnabled
@@ -66,6 +70,7 @@ public sealed class SoundService : Service, ISoundService
         source.Clip = clip;
         source.Output = _gameAudioSettings.uiChannel;
         source.Pitch = URandom.audio.Range(minPitch, maxPitch);
+        source.Mute = !loop && IsBegun(clip, source);
         source.Play();
         if (!loop)
             ends[source] = StartRoutine(StopAtEnd(source, clip.Length));
@@ -100,6 +105,21 @@ public sealed class SoundService : Service, ISoundService
         UserTable.onNotEnoughSoftCurrency -= OnNotEnoughSoftCurrency;
         UserTable.onNotEnoughHardCurrency -= OnNotEnoughHardCurrency;
         UserTable.onNotEnoughKeysCurrency -= OnNotEnoughKeysCurrency;
+    }
+
+    /// <summary>
+    /// Whether this frame lets the clip be heard already. What several things ask for at once is one sound: as many together would be as
+    /// many times as loud.
+    /// </summary>
+    private bool IsBegun(AudioClip clip, AudioSource next)
+    {
+        if (begunIn != World.Clock.FrameCount)
+            begun.Clear();
+        begunIn = World.Clock.FrameCount;
+        if (begun.TryGetValue(clip, out var first) && first.IsPlaying && first.Clip == clip)
+            return true;
+        begun[clip] = next;
+        return false;
     }
 
     private void Listen()
