@@ -106,7 +106,7 @@ vec3 friends(vec3 cloth)
 {
     float most = max(cloth.r, max(cloth.g, cloth.b)) + 0.001;
     cloth = mix(cloth, cloth.bgr, smoothstep(0.62, 0.72, (cloth.r - cloth.g) / most));
-    return mix(cloth * pow(most, -0.4), rim.rgb, 0.14);
+    return mix(cloth * pow(most, -0.33), rim.rgb, 0.14);
 }
 #endif
 
