@@ -6,7 +6,7 @@ Cover is 1.1 m or full height, steps are 0.25 m, doors 2.2 m, a storey 3 m.
 """
 
 # Each takes its pieces into the kit.
-import bank, cover, drafting, farm, forest, hideout, houses, nature, storeys, street, subway, tower, vehicles, walls
+import bank, cover, drafting, farm, forest, hideout, houses, nature, storeys, street, subway, tower, toys, vehicles, walls
 from piece import PIECES, Piece
 
 

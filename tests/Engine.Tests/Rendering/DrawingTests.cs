@@ -210,6 +210,37 @@ public class DrawingTests
         }
     }
 
+    /// <summary>The rims are those of a match.</summary>
+    [DisplayFact]
+    public void A_foe_wears_red_and_a_friend_lighter_clothes_that_are_none_at_any_distance()
+    {
+        using var game = new PictureWorld(hasWindow: true);
+        new SceneObject("Eye").Add<Camera>();
+        var faults = new List<string>();
+        foreach (var detail in (Detail[])[Detail.Lowest, Detail.High])
+            foreach (var away in (float[])[2, 4, 6, 12])
+                foreach (var (cloth, color) in ((string, Color)[])[("navy", new(0.12f, 0.2f, 0.4f)), ("brick", new(0.7f, 0.2f, 0.15f)), ("moss", new(0.3f, 0.45f, 0.2f)), ("white", new(0.9f, 0.9f, 0.9f))])
+                {
+                    game.World.Module<RenderModule>().Options.ShaderDetail = detail;
+                    var (foe, friend) = (Seen(color, away, new Color(0.94f, 0.08f, 0.05f, 0.5f)), Seen(color, away, new Color(0.48f, 0.72f, 1, 0.44f)));
+                    if (foe.R < 1.3f * Math.Max(foe.G, foe.B) || friend.R > 1.1f * friend.B || Brightness(friend) < Brightness(foe) + 0.03f)
+                        faults.Add($"{cloth} at {away} m, {detail}: foe {foe}, friend {friend}");
+                }
+        Assert.Empty(faults);
+
+        Color Seen(Color color, float away, Color rim)
+        {
+            var body = AddBox(new Vector3(0, 0, -away - 0.5f), Color.White, 0);
+            var look = body.Get<ModelRenderer>()!;
+            (look.MainMaterial, look.rim) = (new Material { BaseColor = color }, rim);
+            var seen = game.Middle();
+            body.Destroy();
+            return seen;
+        }
+
+        static float Brightness(Color color) => Vector3.Dot(new Vector3(color.R, color.G, color.B), new Vector3(0.3f, 0.59f, 0.11f));
+    }
+
     [DisplayFact]
     public void A_model_on_the_interface_is_a_picture_among_others()
     {

@@ -162,16 +162,26 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
-    public void The_screen_opens_where_the_player_is_and_shows_what_comes_next()
+    public void The_screen_opens_where_the_player_is_and_shows_the_rarest_thing_that_he_can_still_win()
     {
         (User.battle_season_level, User.battle_season_kills, User.is_new_season_level) = (6, 105, true);
+        var things = Season.Levels.SelectMany(static level => level.commonRewards.Concat(level.VIPRewards)).Where(static reward => reward.Money == MoneyType.None).ToList();
+        var rarest = things.MaxBy(static reward => reward.Record!.ItemRarity);
+        UserDBManager.userInventory.AddItem(rarest.Record!.id, 1, false);
+        var next = things.Where(reward => reward != rarest).MaxBy(static reward => reward.Record!.ItemRarity);
         var screen = (BattleSeasonScreen)game.Dialogs.CreateDialog(ViewName.BattleSeasonScreen);
         // Without a picture yet it would be a white sheet.
         Assert.False(screen.active_item_view!.mainIcon!.Owner.IsActive);
         game.Frames(40);
         var shown = screen.scroller!.ActiveCells.Cast<BattleSeasonItem>().ToList();
         Assert.Contains(shown, row => row.CurrentLevel == 7);
-        Assert.Equal(Season.Levels[7].VIPRewards[0], screen.active_item_view!.CurrentReward);
+        Assert.Equal(next, screen.active_item_view!.CurrentReward);
+        var level = Season.Levels.First(level => level.commonRewards.Concat(level.VIPRewards).Contains(next));
+        Assert.Equal($"{level.level}", screen.active_item_view.levelText!.Text);
+
+        // What the player chooses takes its place.
+        shown[0].Choose(0);
+        Assert.Equal(shown[0].BattleLevelConditions.commonRewards[0], screen.active_item_view.CurrentReward);
         Assert.False(User.is_new_season_level);
     }
 

@@ -90,6 +90,26 @@ vec3 mirroredAt(vec3 direction)
 #define mirroredAt skyAt
 #endif
 
+#ifdef RIM
+// What a foe wears is red in tones of its own, dark cloth dark and white cloth coral: mixed with red, blue would be violet.
+// Warm cloth keeps something of its colour.
+vec3 foes(vec3 cloth)
+{
+    float most = max(cloth.r, max(cloth.g, cloth.b)) + 0.001;
+    float pale = min(cloth.r, min(cloth.g, cloth.b)) / most;
+    float warm = clamp((cloth.r - cloth.b) / most, 0.0, 1.0);
+    return mix((most * 0.75 + 0.14) * mix(vec3(1.0, 0.06, 0.03), vec3(1.0, 0.27, 0.2), pale), cloth, warm * 0.3);
+}
+
+// A friend keeps his colours, except for red, which becomes blue. All are lighter than a foe's, for those who can't tell red.
+vec3 friends(vec3 cloth)
+{
+    float most = max(cloth.r, max(cloth.g, cloth.b)) + 0.001;
+    cloth = mix(cloth, cloth.bgr, smoothstep(0.62, 0.72, (cloth.r - cloth.g) / most));
+    return mix(cloth * pow(most, -0.33), rim.rgb, 0.14);
+}
+#endif
+
 void main()
 {
     Surface s;
@@ -118,6 +138,17 @@ void main()
 #ifdef UNLIT
     vec3 light = s.color + s.glow;
 #else
+#ifdef RIM
+    // Sides are told by what fighters wear. Skin, hair and amber glows are no side, and a weak rim leaves all colours as they are.
+    // Without perspective nothing is far, and nobody a target: clothes on show keep their colours.
+    float depth = min(1.0, length(vec3(viewProjection[0][3], viewProjection[1][3], viewProjection[2][3])));
+    bool isRed = rim.r > rim.g * 8.0;
+    float worn = clamp(rim.a * 5.0 - 1.2, 0.0, 1.0) * depth;
+    if (isRed)
+        s.color = mix(s.color, foes(s.color), worn);
+    else if (rim.b > rim.r)
+        s.color = mix(s.color, friends(s.color), worn);
+#endif
     vec3 n = s.normal;
     vec3 toSun = sunDirection.xyz;
     float facing = dot(n, toSun);
@@ -169,30 +200,19 @@ void main()
     light += s.color * arriving * s.metal * 0.8;
 #endif
 #ifdef RIM
-    // The rim also draws the whole towards its colour: from afar, where only the side matters, and wherever it meets
-    // what is worn in the other side's colour, as both would make violet. Skin, hair and amber glows are no side, and a
-    // weak rim leaves all colours as they are. Warm light hides the blue of a shirt, and cold light lends it to grey trousers.
-    // Without perspective nothing is far, and nobody a target: clothes on show keep their colours.
-    float depth = min(1.0, length(vec3(viewProjection[0][3], viewProjection[1][3], viewProjection[2][3])));
+    // From afar, where only the side matters, the rim also draws the whole towards its colour.
     float afar = clamp((away - 10.0) / 28.0, 0.0, 1.0) * depth;
-    // Near by, where faces and clothes are to be seen, only a foe's outline is red. From 5 metres on it closes in, and at 8 covers the
-    // whole: a blue shirt that reddened evenly would be violet on the way.
-    bool isRed = rim.r > rim.g * 8.0;
+    // Near by, where clothes are to be seen, only a foe's outline shines. From 5 metres on it closes in, and at 8 covers the whole.
     float closed = clamp((away - 5.0) / 3.0, 0.0, 1.0);
     float reddened = isRed ? smoothstep(0.0, 0.3, edge - mix(0.35, -0.3, closed)) : 1.0;
-    float strange = isRed
-        ? max(smoothstep(0.25, 0.6, (light.b - light.r) / max(light.b, 0.001)), smoothstep(0.45, 0.7, (s.color.b - s.color.r) / max(s.color.b, 0.001)))
-        : rim.b > rim.r ? smoothstep(0.6, 0.78, (s.color.r - s.color.g) / max(s.color.r, 0.001))
-        : 0.0;
-    float worn = clamp(rim.a * 5.0 - 1.2, 0.0, 1.0);
-    float drawn = max(min(0.75, rim.a * (0.22 + 1.3 * afar)), worn * strange * depth) * reddened;
+    float drawn = min(0.75, rim.a * (0.22 + 1.3 * afar)) * reddened;
     // A cold rim also grows lighter there, so that both sides differ without their colours.
     vec3 side = rim.rgb * (rim.b > rim.r ? 1.0 + 0.7 * afar : 1.0);
     light = mix(light, side * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
     // Clothes with a red rim shine by themselves, from afar the more so, and end in a pale line, or who wears them is lost before a red wall.
-    light += side * (rim.a * ((isRed ? (0.24 + 0.3 * closed) * worn * reddened : 0.06) + 0.14 * afar));
+    light += side * (rim.a * ((isRed ? (0.24 + 0.16 * closed) * worn * reddened : 0.06) + 0.14 * afar));
     light += (isRed ? vec3(1.5, 0.62, 0.42) * mix(edge2, 0.25 + edge, closed) : side * 1.2 * edge) * (rim.a * edge2);
-    kept = KEPT * min(1.0, rim.a * 2.2) * reddened;
+    kept = KEPT * min(1.0, rim.a * 2.2) * max(reddened, worn);
 #endif
     light += s.glow;
 #endif

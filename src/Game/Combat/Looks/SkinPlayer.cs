@@ -31,7 +31,7 @@ public sealed class SkinPlayer : Component
     /// <summary>Covers the fighter while the protection after a respawn lasts.</summary>
     [Authored] private Material? _invincibleMaterial = null;
 
-    /// <summary>Share of the team's light on skin and hair, and on the item in hand, whose own paint is to be seen from near.</summary>
+    /// <summary>Share of the team's light on skin, hair and mask, and on the item in hand, whose own paint is to be seen from near.</summary>
     private const float PlainShare = 0.4f;
 
     /// <summary>How dark the ground is below the local player, as a share of that below others.</summary>
@@ -203,6 +203,9 @@ public sealed class SkinPlayer : Component
         // Without a lambda, which would be made anew for each part.
         foreach (var head in _heads)
             if (head.face == part)
+                return true;
+        foreach (var slot in _skin_data)
+            if (slot.skinClass is SkinClass.Masks or SkinClass.Glasses && Array.IndexOf(slot.meshes, part) >= 0)
                 return true;
         return part == _hands || part.Owner.GetInParents<ItemSlot>() is not null;
     }

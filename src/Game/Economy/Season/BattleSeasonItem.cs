@@ -31,8 +31,28 @@ public sealed class BattleSeasonItem : CellView
         level_txt.Write(condition.level.ToString(CultureInfo.InvariantCulture));
         ShowReached();
         ready_views = new BattleSeasonRewardInfo[condition.commonRewards.Count + condition.VIPRewards.Count];
-        DrawViews(condition.commonRewards, 0, isVip: false);
-        DrawViews(condition.VIPRewards, condition.commonRewards.Count, isVip: true);
+        for (var i = 0; i < ready_views.Length && i < item_icons.Count; i++)
+        {
+            ready_views[i] = RewardOf(condition, i) with { view = item_icons[i] };
+            item_icons[i].ShowItem(ready_views[i]);
+        }
+    }
+
+    /// <param name="level">Of the season.</param>
+    /// <param name="position">Of the reward in the level, from 0.</param>
+    public static BattleSeasonRewardInfo RewardOf(BattleSeasonLevelCondition level, int position)
+    {
+        var isVip = position >= level.commonRewards.Count;
+        var reward = isVip ? level.VIPRewards[position - level.commonRewards.Count] : level.commonRewards[position];
+        return new BattleSeasonRewardInfo
+        {
+            reward_pack_info = reward,
+            icons_src_info = reward.GetIconInfo(),
+            res_record = reward.Money is not MoneyType.None and var money ? DBManager.itemTable.FirstOrDefault(item => item.Money == money) : null,
+            level = level.level,
+            position = position,
+            is_vip = isVip,
+        };
     }
 
     public void ShowReached()
@@ -56,27 +76,6 @@ public sealed class BattleSeasonItem : CellView
     {
         if (position < ready_views.Length && position < item_icons.Count && !ready_views[position].reward_pack_info.IsNone)
             OnActiveItemClick?.Invoke(ready_views[position]);
-    }
-
-    private void DrawViews(List<RewardPack> rewards, int first, bool isVip)
-    {
-        for (var i = 0; i < rewards.Count && first + i < item_icons.Count; i++)
-        {
-            var position = first + i;
-            ready_views[position] = new BattleSeasonRewardInfo
-            {
-                reward_pack_info = rewards[i],
-                icons_src_info = rewards[i].GetIconInfo(),
-                res_record = rewards[i].Money is not MoneyType.None and var money
-                    ? DBManager.itemTable.FirstOrDefault(item => item.Money == money)
-                    : null,
-                view = item_icons[position],
-                level = CurrentLevel,
-                position = position,
-                is_vip = isVip,
-            };
-            item_icons[position].ShowItem(ready_views[position]);
-        }
     }
 
     /// <summary>A reward as the season's views hand it on.</summary>

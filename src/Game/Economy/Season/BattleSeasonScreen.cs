@@ -81,6 +81,7 @@ public sealed class BattleSeasonScreen : BaseViewController, ICellSource
             icon.active_border_image?.Owner.SetActive(icon == info.view);
         last_active_item = info;
         active_item_view?.ShowReward(info);
+        active_item_view?.levelText.Write(info.level.ToString(CultureInfo.InvariantCulture));
         inspectButton?.SetActive(true);
     }
 
@@ -117,21 +118,18 @@ public sealed class BattleSeasonScreen : BaseViewController, ICellSource
 
     private void Mark(bool isMarked) => Dispatch(NotificationType.ShowNewAlertOnMainMenuItem, new NotificationParams(new object[] { ViewName.BattleSeasonScreen, isMarked }));
 
-    /// <summary>Goes to where the player is, and shows what the pass holds next.</summary>
+    /// <summary>Goes to where the player is. Until he chooses something, the stage belongs to the rarest thing that he can still win.</summary>
     private IEnumerator ShowLevels()
     {
         if (scroller is null)
             yield break;
         // The list's room is known once it has been laid out.
         yield return null;
+        var (level, position) = SeasonRewards.FindRarest(playerDataService);
+        SelectActiveItem(BattleSeasonItem.RewardOf(level, position));
         scroller.Source = this;
         yield return Wait.Seconds(SecondsToLayout);
         GoToOwnLevel(0);
-        yield return Wait.Seconds(SecondsToLayout);
-        var level = UserDBManager.user.Current.battle_season_level;
-        var rows = scroller.ActiveCells.OfType<BattleSeasonItem>().Where(static row => row.GetPositionVipItemExist() >= 0).ToList();
-        if ((rows.Find(row => row.CurrentLevel > level) ?? rows.LastOrDefault()) is { } next && last_active_item is null)
-            next.Choose(next.GetPositionVipItemExist());
     }
 
     /// <summary>Bought with the larger pass.</summary>

@@ -23,6 +23,15 @@ internal static class SeasonRewards
         level.commonRewards.Concat(level.VIPRewards).Index().Any(reward => !reward.Item.IsNone
             && IsOpen(level.level, isVip: reward.Index >= level.commonRewards.Count) && !IsTaken(player, level.level, reward.Index)));
 
+    /// <summary>Where the rarest thing is that the player hasn't won yet, the nearest of several; once he has them all, the rarest of all.</summary>
+    public static (BattleSeasonLevelCondition Level, int Position) FindRarest(IPlayerDataService player) => BattleSeasonSetting.Instance.Levels
+        .SelectMany(static level => level.commonRewards.Concat(level.VIPRewards).Index(), static (level, reward) => (Level: level, Position: reward.Index, Reward: reward.Item))
+        .Where(static place => place.Reward is { Money: MoneyType.None, Record: not null })
+        .OrderBy(place => IsTaken(player, place.Level.level, place.Position) || Belongings.IsDuplicate(place.Reward.Record!))
+        .ThenByDescending(static place => place.Reward.Record!.ItemRarity)
+        .Select(static place => (place.Level, place.Position))
+        .First();
+
     /// <param name="give">Runs inside the step that marks the reward as taken.</param>
     /// <returns>False, and nothing has changed, when it isn't open or was taken before.</returns>
     public static bool TryTake(IPlayerDataService player, BattleSeasonItem.BattleSeasonRewardInfo reward, Action give)
