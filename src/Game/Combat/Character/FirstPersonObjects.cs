@@ -26,6 +26,9 @@ public sealed class FirstPersonObjects : StateBehavior
     /// <summary>Metres that the hands swing to the side and up at a run.</summary>
     public Vector2 stepSwing = new(0.011f, 0.009f);
 
+    /// <summary>Degrees that the hands roll into each step of a walk; over the sights they don't.</summary>
+    public float stepRoll = 1.8f;
+
     /// <summary>Degrees that the hands stay behind at a turn of 100 degrees a second.</summary>
     public float sway = 1.1f;
 
@@ -111,10 +114,11 @@ public sealed class FirstPersonObjects : StateBehavior
 
         var lateral = Vector3.Dot(velocity, Vector3.Transform(Vector3.UnitX, character.Rotation));
         var lean = new Vector3(0, 0, -lateral * 0.5f * loose);
+        var roll = new Vector3(0, 0, -side * stepRoll * pace) * (1 - aim) * (1 - sprint);
         var runSwing = new Vector3(up * 1.2f, side * 3.5f, side * 2) * sprint;
         return (
             step + step * (sprint * 1.6f) + sprintPosition * sprint + weight.Value,
-            turn.Value + lean + sprintRotation * sprint + runSwing + new Vector3(weight.Value.Y * 60, 0, 0));
+            turn.Value + lean + roll + sprintRotation * sprint + runSwing + new Vector3(weight.Value.Y * 60, 0, 0));
     }
 
     /// <summary>Metres that the aiming hands have to rise for the eye to look over the sight of what they hold.</summary>
