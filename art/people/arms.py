@@ -81,6 +81,16 @@ AIM = {'Pistol': dict(item=(0, 0.52, -0.095), item_turn=(0, 0, 0)), 'Rifle': dic
 POUCH = (-0.12, 0.26, -0.50)
 
 
+def steady(base, size):
+    """Breathes quietly over the sights: the gun as little as the shoulders."""
+    breath = breathing(base, 3.2, size)
+
+    def at(t):
+        q = breath(t)
+        return pose(q, item=base['item'] + (q['item'] - base['item']) * size)
+    return at
+
+
 def draw(base, length):
     below = moved(base, item=(0.06, -0.1, -0.3), item_turn=(-48, 14, 24))
     if base['reach_l'][0] > 0:
@@ -136,7 +146,7 @@ def pair(add, item, aimed):
     below = moved(base, item=(0.04, -0.12, -0.3), item_turn=(-50, -16, 24))
     add('PairDraw', *both(0.5, keyed((0, below), (0.32, moved(base, item=(0, 0.008, 0.014), item_turn=(5, 0, -3))), (0.5, base)), {'Ready': 0.35}))
     add('PairIdle', *both(3.2, breathing(base, 3.2, 0.9)), rate=15)
-    add('PairAim', *both(3.2, breathing(over, 3.2, 0.2)), rate=15)
+    add('PairAim', *both(3.2, steady(over, 0.2)), rate=15)
     for side in ('Right', 'Left'):
         for name, start, rise in (('PairShoot', base, 11), ('PairAimShoot', over, 6)):
             length, at, marks = actions.shoot(start, 0.035, rise, 0.26, 0)
@@ -168,7 +178,7 @@ def clips(skeleton):
         if kind in AIM:
             aimed = pose(base, **AIM[kind])
             back, rise, length = {'Pistol': (0.03, 9, 0.28), 'Rifle': (0.035, 2.2, 0.2), 'Heavy': (0.07, 4, 0.5)}[kind]
-            add(kind + 'Aim', 3.2, breathing(aimed, 3.2, 0.15), rate=15)
+            add(kind + 'Aim', 3.2, steady(aimed, 0.15), rate=15)
             add(kind + 'Shoot', *actions.shoot(base, back, rise, length, 0))
             # Straight back: who looks over the sight keeps his foe in it.
             add(kind + 'AimShoot', *actions.shoot(aimed, back * 0.7, rise * 0.1, length, 0, lift=0))

@@ -37,7 +37,7 @@ def sights(folder):
     import human_clips
     from rig import HUMAN, biped
     skeleton = biped(HUMAN)
-    glb.write(os.path.join(folder, 'People', 'HumanSights.glb'), 'HumanSights', skeleton, {}, {}, human_clips.sight_clips(skeleton))
+    glb.write(os.path.join(folder, 'People', 'HumanSights.glb'), 'HumanSights', skeleton, {}, {}, [*human_clips.sight_clips(skeleton), human_clips.bowed(skeleton)])
 
 
 def habits(folder):

@@ -99,12 +99,14 @@ def falls(solver, start=STRUCK):
 
 
 def victory():
-    ready = pose(RELAXED, hips=(0, 0, -0.07), spine=(-6, 0, 0), arm_l=(30, 20, 20, 95), arm_r=(30, 20, 20, 95), head=(4, 0, 0), **FISTS)
-    up = pose(RELAXED, hips=(0, 0, 0.012), foot_l=(-0.02, 0, 0.05), foot_r=(0.02, -0.02, 0.05), foot_turn_l=(-26, 6, 0), foot_turn_r=(-26, -6, 0), toes_l=26, toes_r=26,
-              spine=(4, 0, 0), chest=(8, -6, 0), head=(10, 5, 0), arm_r=(164, 16, 10, 22), arm_l=(60, 24, 30, 112), shrug_r=(14, 0), **FISTS)
-    held = pose(up, hips=(0.01, 0, -0.02), foot_l=(-0.03, 0, 0), foot_r=(0.03, -0.02, 0), foot_turn_l=(0, 8, 0), foot_turn_r=(0, -8, 0), toes_l=0, toes_r=0)
-    pump = moved(held, arm_r=(-34, 6, 0, 62), hips=(0, 0, -0.03), head=(-4, 0, 4))
-    return keyed((0, ready), (0.24, up), (0.42, held), (0.62, pump), (0.82, held), (1.02, pump), (1.24, held), (1.6, ready), loop=True)
+    """Out of a rest with a gun: it goes up beside the head, and the left fist pumps twice."""
+    fist = dict(hold_l=0, curl_l=FISTS['curl_l'], index_l=FISTS['index_l'], thumb_l=(74, 34))
+    ready = moved(RIFLE_LOW, hips=(0, 0, -0.04), item=(0.02, 0.03, 0.04), spine=(-4, 0, 0), head=(-3, 0, 0))
+    held = pose(RIFLE_LOW, item=(0.39, 0.12, 1.63), item_turn=(40, -76, 0), elbow_r=(1, -0.3, -0.4), shrug_r=(14, 0), arm_l=(38, 24, 34, 112), wrist_l=(0, 0, 0), spine=(3, 0, 0),
+                chest=(7, 0, 2), neck=(2, 0, 0), head=(8, 2, -3), **fist)
+    up = moved(held, hips=(0, 0, 0.03), foot_l=(0, 0, 0.05), foot_r=(0, 0, 0.05), foot_turn_l=(-26, 0, 0), foot_turn_r=(-26, 0, 0), toes_l=26, toes_r=26)
+    pumped = moved(held, item=(0.01, 0, 0.03), arm_l=(80, -2, -20, -36), shrug_l=(14, 0), hips=(0, 0, 0.008), chest=(2, 0, -2))
+    return keyed((0, RIFLE_LOW), (0.07, ready), (0.24, up), (0.42, held), (0.58, pumped), (0.76, held), (0.92, pumped), (1.12, held), (1.6, RIFLE_LOW))
 
 
 def sit():
@@ -148,17 +150,24 @@ SIGHTS = {
     'Heavy': (HEAVY, 26, dict(item=(-0.06, 0.12, 0.2), neck=(-4, 0, 6), head=(-6, 0, 9), shrug_r=(6, 0), elbow_r=(0.1, 0.3, -0.3)))}
 
 
-def sight_clips(skeleton):
-    """Only how far everything turns further than with the item ready, so they lie over shots and reloads too."""
+def beyond(skeleton, name, base, reached, joints):
+    """Only how far these joints turn further than in the base, so it lies over whatever they do."""
     solver = Solver(skeleton)
-    result = []
-    for kind, (base, yaw, change) in SIGHTS.items():
-        aimed = moved(base, **change | dict(item=rot_z(yaw) @ change['item']))
-        ready, _, _ = solver.solve(base)
-        clip = Clip(solver, 'Sight' + kind, 0, still(aimed), only=('Neck', 'Head', *(side + part for side in ('Right', 'Left') for part in ARM)))
-        clip.rotations = {joint: [turn @ ready[joint].T @ skeleton.turns[joint] for turn in turns] for joint, turns in clip.rotations.items()}
-        result.append(clip)
-    return result
+    ready, _, _ = solver.solve(base)
+    clip = Clip(solver, name, 0, still(reached), only=joints)
+    clip.rotations = {joint: [turn @ ready[joint].T @ skeleton.turns[joint] for turn in turns] for joint, turns in clip.rotations.items()}
+    return clip
+
+
+def sight_clips(skeleton):
+    """They lie over shots and reloads too."""
+    joints = ('Neck', 'Head', *(side + part for side in ('Right', 'Left') for part in ARM))
+    return [beyond(skeleton, 'Sight' + kind, base, moved(base, **change | dict(item=rot_z(yaw) @ change['item'])), joints) for kind, (base, yaw, change) in SIGHTS.items()]
+
+
+def bowed(skeleton):
+    """The head of one who lost, however he stands."""
+    return beyond(skeleton, 'Bowed', RELAXED, moved(RELAXED, chest=(-4, 0, 0), neck=(-9, 0, 0), head=(-14, 0, 3)), ('Chest', 'Neck', 'Head'))
 
 
 def pair_clips(skeleton):

@@ -28,12 +28,14 @@ def reload(base, shown, magazine, way, bolt, charged, length=2.2, weight=1.0):
     # It clings, comes free, and the gun is lighter.
     tugged = hand(held, magazine + way * 0.12, GRAB, item=(-0.004, 0, -0.012 * weight), item_turn=(-2, 0, 3))
     out = hand(held, magazine + way, GRAB, item=(0.002, 0, 0.008 * weight), item_turn=(2, 0, -3))
-    away = hand(held, turn(held['item_turn']).T @ (POUCH - held['item']), GRAB)
+    # One hand alone lets it sink.
+    sunk = moved(held, item=(0.004, 0, -0.02), item_turn=(-5, 2, 6))
+    away = hand(sunk, turn(sunk['item_turn']).T @ (POUCH - sunk['item']), GRAB)
     below = hand(held, magazine + way * 0.9, GRAB)
     # The new one finds the well, halts there, and is struck home.
     found = hand(held, magazine + way * 0.4, GRAB, item=(0, 0, -0.003 * weight))
     home = hand(held, magazine, GRAB, item=(0.003, -0.003, 0.012 * weight), item_turn=(2, 0, -3))
-    knocked = hand(held, magazine, GRAB, item=(0.006, -0.006, 0.03 * weight), item_turn=(5, 1, -7))
+    knocked = hand(held, magazine, GRAB, item=(0.01, -0.01, 0.03 + 0.015 * weight), item_turn=(10, 2, -14))
     left = hand(held, magazine + way * 0.3 + [-0.07, -0.02, 0], OPEN)
     ready = pose(base, hold_l=1, reach_l=0, **charged)
     bolt, bolt_turn = np.array(bolt[:3]), bolt[3:]

@@ -29,10 +29,13 @@ def pistol(m, v):
     slide.box("Grip", (0, -0.0525, 0.0665), (0.0150, 0.0030, 0.0180), bevel=0.001, shade=0.9)
     slide.box("Accent", (0, -0.0540, 0.0715), (0.0044, 0.0020, 0.0044), bevel=0.0006)
     slide.prism("Accent", [(0.075, 0.0635), (end - 0.055, 0.0635), (end - 0.051, 0.0675), (0.079, 0.0675)], 0.0160, bevel=0)
-    slide.box("Grip", (0, -0.034, 0.0905), (0.018, 0.012, 0.010), bevel=0.002)
+    # Through the notch one sees the post in front.
+    slide.box("Grip", (0, -0.034, 0.0880), (0.018, 0.012, 0.006), bevel=0.001)
+    for x in (-0.0063, 0.0063):
+        slide.box("Grip", (x, -0.034, 0.0915), (0.0054, 0.012, 0.008), bevel=0.001)
     slide.box("Grip", (0, end - 0.018, 0.0900), (0.005, 0.012, 0.009), bevel=0.0015)
-    for x in (-0.0055, 0.0055):
-        slide.box("Accent", (x, -0.0405, 0.0915), (0.003, 0.0015, 0.003), bevel=0)
+    for x in (-0.0063, 0.0063):
+        slide.box("Accent", (x, -0.0405, 0.0920), (0.003, 0.0015, 0.003), bevel=0)
     slide.box("Accent", (0, end - 0.0245, 0.0920), (0.003, 0.0015, 0.003), bevel=0)
     body.lathe("Metal", [(end - 0.03, 0.0), (end - 0.03, 0.0078), (end + 0.006, 0.0078), (end + 0.007, 0.0068), (end + 0.007, 0.0048), (end - 0.015, 0.0045), (end - 0.015, 0)],
                sides=10, z=0.071, shade=1.1)
@@ -57,7 +60,7 @@ def pistol(m, v):
     m.place("Muzzle", (0, end + v.get("muzzle", 0.009), 0.071))
     m.place("Shell", (0.017, 0.040, 0.080))
     m.place("Sight", (0, -0.090, 0.097))
-    m.place("Reticle", (0, -0.010, 0.092))
+    m.place("Reticle", (0, end - 0.018, 0.0945))
     m.place("LeftHand", (-0.012, 0.012, -0.016))
     m.place("Charm", (-0.022, end - 0.030, 0.080))
     m.place("StatTrack", (-0.0165, 0.055, 0.072))
@@ -104,7 +107,7 @@ def revolver(m, v):
     trigger(m, y=0.044, top=0.036)
     m.place("Muzzle", (0, end + 0.009, axis))
     m.place("Sight", (0, -0.090, 0.112))
-    m.place("Reticle", (0, -0.010, 0.104))
+    m.place("Reticle", (0, end - 0.011, 0.108))
     m.place("LeftHand", (-0.012, 0.012, -0.016))
     m.place("Charm", (-0.018, end - 0.060, 0.078))
     m.place("StatTrack", (-0.0130, 0.095, 0.074))

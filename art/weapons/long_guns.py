@@ -97,7 +97,7 @@ def sub_machine_gun(m, v):
     bolt(m, 0.070, 0.092, side=0.0272, knob=True, length=0.020)
     screws(m, [(-0.066, 0.050), (0.040, 0.050)], 0.0215)
     m.place("Sight", (0, -0.130, 0.139))
-    m.place("Reticle", (0, 0.040, 0.139))
+    m.place("Reticle", (0, end - 0.052, 0.143))
     m.place("LeftHand", (0, 0.275, 0.048))
     m.place("Charm", (-0.029, 0.125, 0.085))
     m.place("StatTrack", (-0.028, 0.060, 0.094))
@@ -177,7 +177,7 @@ def shotgun(m, v):
         body.lathe("Brass", [(-0.038, 0.0), (-0.038, 0.0100), (-0.035, 0.0100), (-0.034, 0.0094), (-0.025, 0.0094), (-0.025, 0)], sides=8, place=turn)
     body.box("Grip", (-0.0265, 0.051, 0.078), (0.010, 0.112, 0.022), bevel=0.002, shade=0.8)
     m.place("Sight", (0, -0.100, 0.124))
-    m.place("Reticle", (0, 0.060, 0.120))
+    m.place("Reticle", (0, end - 0.043, 0.111))
     m.place("LeftHand", (0, 0.295, 0.030))
     m.place("Charm", (-0.022, 0.215, 0.080))
     m.place("StatTrack", (0.026, -0.010, 0.066))
@@ -292,7 +292,7 @@ def heavy(m, v):
     turn = Matrix.Translation((0, 0.100, 0.137)) @ Matrix.Rotation(math.radians(90), 4, "Z")
     ring = [(math.cos(i * math.tau / 6) * 0.0165, 0.0185 + math.sin(i * math.tau / 6) * 0.0165) for i in range(6)]
     body.band("Metal", ring, 0.0030, 0.0045, bevel=0.0008, closed=True, place=turn, shade=0.8)
-    body.box("Accent", (0, 0.100, 0.1445), (0.0028, 0.0040, 0.0110), bevel=0.0006)
+    body.box("Accent", (0, 0.100, 0.1472), (0.0028, 0.0040, 0.0165), bevel=0.0006)
     # The cover of the feed: a second tone, hinged behind and latched in front.
     body.loft("Grip", [(-0.098, 0.0300, 0.120, 0.1340, 0.002, 0.006), (-0.090, 0.0330, 0.120, 0.1352, 0.002, 0.006), (-0.062, 0.0330, 0.120, 0.1352, 0.002, 0.006)], bevel=0.0015)
     body.loft("Grip", [(-0.104, 0.0500, 0.0290, 0.0560, 0.0230, 0.001), (-0.094, 0.0532, 0.0288, 0.0560, 0.0240, 0.001), (0.116, 0.0532, 0.0288, 0.0560, 0.0240, 0.001)], bevel=0.0012)

@@ -37,7 +37,8 @@ public sealed class BattleVictoryPage : DIBehaviour
     }
 
     /// <summary>One after the other, the player first.</summary>
-    public IEnumerator ShowCharacters()
+    /// <param name="lead">Of their team: above 0 after a victory, below after a defeat.</param>
+    public IEnumerator ShowCharacters(int lead)
     {
         foreach (var slot in (int[])[1, 0, 2])
         {
@@ -45,7 +46,7 @@ public sealed class BattleVictoryPage : DIBehaviour
             if (team[slot] is null)
                 continue;
             UISoundType.BattleVictory_Title.Play();
-            players[slot].titleGroup?.SetActive(true);
+            players[slot].Present(lead);
         }
         if (best is null)
             yield break;

@@ -118,7 +118,7 @@ public sealed partial class GameInfoScreen
             page.Owner.SetActive(hasFighters);
             TeamLists?.SetActive(!hasFighters);
             if (hasFighters)
-                StartRoutine(page.ShowCharacters());
+                StartRoutine(page.ShowCharacters(own.CompareTo(enemy)));
         }
         StartRoutine(TellResult(own, enemy));
     }

@@ -82,6 +82,17 @@ public sealed class PlayerVictoryInfo : Component
         ShowTeam();
     }
 
+    /// <summary>The fighter's turn has come: his name appears, and he feels what the match has brought.</summary>
+    /// <param name="lead">Of the fighter's team: above 0 after a victory, below after a defeat.</param>
+    public void Present(int lead)
+    {
+        titleGroup?.SetActive(true);
+        if (lead > 0)
+            characterModel?.Play("Victory", 0.1f);
+        else if (lead < 0)
+            characterModel?.Play("Bowed", 0.6f);
+    }
+
     /// <summary>Weapons keep the colours of their paints.</summary>
     private void ShowTeam()
     {

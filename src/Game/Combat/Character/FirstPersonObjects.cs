@@ -11,6 +11,9 @@ namespace Sixfold.Game.Combat;
 /// </summary>
 public sealed class FirstPersonObjects : StateBehavior
 {
+    /// <summary>Degrees that the aiming hands turn at most to keep the sight true. A gun that is farther off is still on its way up.</summary>
+    private const float SteadyTurn = 2;
+
     /// <summary>Moves the arms.</summary>
     public Animator? arms;
 
@@ -22,6 +25,9 @@ public sealed class FirstPersonObjects : StateBehavior
 
     /// <summary>Metres that the hands swing to the side and up at a run.</summary>
     public Vector2 stepSwing = new(0.011f, 0.009f);
+
+    /// <summary>Degrees that the hands roll into each step of a walk; over the sights they don't.</summary>
+    public float stepRoll = 1.8f;
 
     /// <summary>Degrees that the hands stay behind at a turn of 100 degrees a second.</summary>
     public float sway = 1.1f;
@@ -45,14 +51,18 @@ public sealed class FirstPersonObjects : StateBehavior
         if (character is null)
             return;
         aim = Ease(aim, character.IsAiming ? 1 : 0, 16, seconds);
-        if (settings.IsStaticWeaponEnabled)
-        {
-            Transform.SetPlace(eye + Vector3.Transform(new Vector3(0, SightLift() * aim, 0), look), look);
+        var isStill = settings.IsStaticWeaponEnabled;
+        if (seconds <= 0 && !isStill)
             return;
+        var (position, angles) = isStill ? default : Move(character, pitch, seconds);
+        var turn = Angles.ToRotation(angles);
+        if (aim > 0.01f && inventory?.Held is { } item && item.firstPersonObject?.Get<FirstPersonShootableWeaponProperties>() is { SightLocation: not null } gun)
+        {
+            position.Y += SightLift(item, gun) * aim;
+            turn = TurnToMark(item, gun, position, turn) * turn;
         }
-        var (position, angles) = seconds > 0 ? Move(character, pitch, seconds) : (Vector3.Zero, Vector3.Zero);
-        if (seconds > 0)
-            Transform.SetPlace(eye + Vector3.Transform(position, look), look * Angles.ToRotation(angles));
+        // Last, as a shot does throw the sight off.
+        Transform.SetPlace(eye + Vector3.Transform(position + kick.Value, look), look * Angles.ToRotation(kickTurn.Value) * turn);
     }
 
     protected override void OnAppInitialized()
@@ -104,20 +114,30 @@ public sealed class FirstPersonObjects : StateBehavior
 
         var lateral = Vector3.Dot(velocity, Vector3.Transform(Vector3.UnitX, character.Rotation));
         var lean = new Vector3(0, 0, -lateral * 0.5f * loose);
+        var roll = new Vector3(0, 0, -side * stepRoll * pace) * (1 - aim) * (1 - sprint);
         var runSwing = new Vector3(up * 1.2f, side * 3.5f, side * 2) * sprint;
         return (
-            new Vector3(0, SightLift() * aim, 0) + step + step * (sprint * 1.6f) + sprintPosition * sprint + weight.Value + kick.Value,
-            turn.Value + lean + sprintRotation * sprint + runSwing + new Vector3(weight.Value.Y * 60, 0, 0) + kickTurn.Value);
+            step + step * (sprint * 1.6f) + sprintPosition * sprint + weight.Value,
+            turn.Value + lean + roll + sprintRotation * sprint + runSwing + new Vector3(weight.Value.Y * 60, 0, 0));
     }
 
     /// <summary>Metres that the aiming hands have to rise for the eye to look over the sight of what they hold.</summary>
-    private float SightLift()
+    private static float SightLift(Item item, FirstPersonShootableWeaponProperties gun)
     {
-        if (inventory?.Held is not { } item || item.firstPersonObject?.Get<FirstPersonShootableWeaponProperties>()?.SightLocation is not { } sight)
-            return 0;
         // How far below the eye the clips hold the grip.
         var below = item.weaponClass switch { WeaponClass.Pistol => 0.095f, WeaponClass.Heavy => 0.207f, _ => 0.148f };
-        return below - item.firstPersonObject.Transform.ToLocal(sight.Transform.Position).Y;
+        return below - gun.Transform.ToLocal(gun.SightLocation!.Transform.Position).Y;
+    }
+
+    /// <summary>Bullets go to the middle of the view. However the hands breathe, walk and trail behind, they turn so that the sight's mark stays there.</summary>
+    private Quaternion TurnToMark(Item item, FirstPersonShootableWeaponProperties gun, Vector3 position, Quaternion turn)
+    {
+        // Nobody looks over the sights of a pair.
+        if (gun.ReticleLocation1 is not { } mark || item.Get<DualWeaponExtension>() is not null)
+            return Quaternion.Identity;
+        var seen = position + Vector3.Transform(Transform.ToLocal(mark.Transform.Position), turn);
+        var off = new Vector3(float.RadiansToDegrees(MathF.Atan2(seen.Y, -seen.Z)), -float.RadiansToDegrees(MathF.Atan2(seen.X, -seen.Z)), 0);
+        return Angles.ToRotation(-Vector3.Clamp(off, new Vector3(-SteadyTurn), new Vector3(SteadyTurn)) * aim);
     }
 
     private static float Ease(float from, float to, float speed, float seconds) => float.Lerp(from, to, 1 - MathF.Exp(-speed * seconds));

@@ -14,7 +14,7 @@ public sealed class FirstPersonShootableWeaponProperties : ShootableWeaponProper
     /// <summary>Where the eye looks over the gun; null for one that isn't aimed by the eye.</summary>
     public SceneObject? SightLocation;
 
-    /// <summary>Shows the reticle; null for a gun without a sight.</summary>
+    /// <summary>What is laid on the target: it shows the reticle, or lies at the tip of an iron sight. Null for a gun without a sight.</summary>
     public SceneObject? ReticleLocation1;
 
     /// <summary>A second sight's.</summary>

@@ -86,6 +86,18 @@ public sealed class SkinnableCharacter : Component
         }
     }
 
+    /// <summary>Moves the body as one of its animation's states says.</summary>
+    /// <param name="state">Its name.</param>
+    /// <param name="blend">Seconds in which one pose becomes the other.</param>
+    public void Play(string state, float blend)
+    {
+        if (View?.Animator is not { } body)
+            return;
+        // Trunk and legs have a state of this name each; layers without one go on as they are.
+        for (var layer = 0; body.CurrentState(layer).Length > 0; layer++)
+            body.Play(state, layer, blend: blend);
+    }
+
     private void Show(Holder holder, Weapon weapon)
     {
         if (weapons.TryGetValue(holder, out var shown) && shown.Kind == weapon)

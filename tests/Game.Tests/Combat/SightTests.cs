@@ -1,0 +1,49 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+
+namespace Sixfold.Game.Tests.Combat;
+
+/// <summary>Who lays the mark of his sight on a foe hits him there.</summary>
+public sealed class SightTests
+{
+    /// <summary>Of 1080.</summary>
+    private const float MostPixels = 3;
+
+    [Theory]
+    [InlineData("Kestrel")]
+    [InlineData("MP5")]
+    [InlineData("Wren")]
+    [InlineData("Raven")]
+    [InlineData("Bulwark")]
+    [InlineData("Hexad")]
+    public void The_mark_of_a_sight_lies_where_bullets_go(string weapon)
+    {
+        using var game = new HandsOn(weapon);
+        var held = game.Player.Get<Inventory>()!.Held!;
+        game.Played.Press(MouseButton.Right);
+        game.Step(0.3f);
+        AssertTrue("standing", seconds: 3.3f);
+        game.Played.Down(Key.W);
+        AssertTrue("walking", seconds: 1);
+        game.Played.Up(Key.W).Down(Key.D);
+        AssertTrue("walking aside", seconds: 1);
+        game.Played.Up(Key.D).Press();
+        game.Step(0.05f);
+        game.Played.Release();
+        game.Step(0.3f);
+        AssertTrue("after a shot", seconds: 0.5f);
+
+        void AssertTrue(string when, float seconds)
+        {
+            for (var end = game.World.Clock.Now + seconds; game.World.Clock.Now < end;)
+            {
+                game.World.Step(1 / 61f);
+                var mark = held.firstPersonObject!.Get<FirstPersonShootableWeaponProperties>()!.ReticleLocation1!.Transform.Position;
+                var seen = game.Camera.Get<Camera>()!.WorldToScreen(mark);
+                var off = Vector2.Distance(new Vector2(seen.X, seen.Y), game.World.Module<CameraModule>().ScreenSize / 2);
+                Assert.True(off < MostPixels, $"{when}, the mark is {off:0.0} pixels beside the middle");
+            }
+        }
+    }
+}
