@@ -242,7 +242,7 @@ public sealed partial class PartyService
         party.UpdateMember(userId, nickName, avatarId, rating);
         chatService.SendLobbyInfo(userId, party, true);
         // Some may have given him up, if the owner hadn't yet.
-        party.SendLobbyInfoToMembers(false);
+        party.TellLater();
     }
 
     /// <summary>
