@@ -48,6 +48,14 @@ public sealed class GameScreenTests(PatientServer server) : IClassFixture<Patien
         game.Players.First.Do(_ => Assert.Contains(Rows(), row => !row._killer!.Owner.IsActive && row._target!.Text == MatchGame.Mode.GetPlayerGameInfoById(friend)!.name));
         Assert.NotEmpty(said);
 
+        // Whoever leads goes on leading when both teams score in one frame.
+        game.Players.First.Do(static _ => World.Current.Module<BehaviorManager>().IsEnabled = false);
+        Score(50, 51);
+        game.Players.First.Do(_ => said.Clear());
+        Score(51, 52);
+        Assert.Empty(game.Players.First.Do(_ => said.ToList()));
+        game.Players.First.Do(static _ => World.Current.Module<BehaviorManager>().IsEnabled = true);
+
         game.Players.First.Do(_ => Own.Get<Health>()!.Damage(1000, default, Vector3.UnitZ, 1, MatchGame.Mode.GetPlayerGameInfoById(enemy)!.GetPhotonView()!.Owner));
         game.Players.Until(_ => Screen.FindDeep("Death")!.IsActive);
         game.Players.First.Do(_ =>
@@ -69,10 +77,16 @@ public sealed class GameScreenTests(PatientServer server) : IClassFixture<Patien
             World.Current.Find<GameInfoScreen>()!.OnQuitButtonClick();
             Assert.InRange(one.User.form, 1, 20);
         });
+
+        void Score(int own, int enemy)
+        {
+            game.Players.First.Do(_ => MatchGame.Mode.TeamPoints = MatchGame.Mode.GetOwnerPlayer()!.team == 0 ? [own, enemy] : [enemy, own]);
+            game.Players.Until(_ => Text("OwnPoints") == $"{own}");
+        }
     }
 
     [Fact]
-    public void Escape_leaves_a_message_once_the_fight_is_over()
+    public void Once_the_fight_is_over_Escape_leaves_a_message_and_Enter_goes_on()
     {
         using var game = new MatchGame(server, 1, MatchGame.Dummies);
         game.Begin("message");
@@ -86,11 +100,14 @@ public sealed class GameScreenTests(PatientServer server) : IClassFixture<Patien
         game.Players.Until(static _ => World.Current.Find<GameInfoScreen>() is not null);
         Strike();
         game.Players.First.Do(static _ => Assert.Null(World.Current.Find<AlertDialog>()));
+        Assert.False(game.Players.First.Do(static _ => World.Current.Find<GameInfoScreen>()!.RatingPage!.IsActive));
+        Strike(Key.Enter);
+        Assert.True(game.Players.First.Do(static _ => World.Current.Find<GameInfoScreen>()!.RatingPage!.IsActive));
 
-        void Strike()
+        void Strike(Key key = Key.Escape)
         {
             Wait();
-            game.Players.First.Do(static _ => World.Current.Module<InputModule>().Played.Strike(Key.Escape));
+            game.Players.First.Do(_ => World.Current.Module<InputModule>().Played.Strike(key));
             Wait();
         }
 
