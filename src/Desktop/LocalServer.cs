@@ -35,6 +35,9 @@ internal sealed class LocalServer : IDisposable
 
     public ServerAddress Address => new("127.0.0.1", port);
 
+    /// <summary>This program is older than the one that used the folder last, and can't have a server there.</summary>
+    public bool IsDataNewer { get; private set; }
+
     /// <summary>Until it answers, or can't.</summary>
     public void Wait() => starting.Wait();
 
@@ -95,8 +98,10 @@ internal sealed class LocalServer : IDisposable
         catch (Exception error)
         {
             // Another game may have started its server at the same moment. If not, the boot tells the player that no server answers.
-            if (!await IsListening())
-                Log.Exception(error, "starting the server inside the game");
+            if (await IsListening())
+                return;
+            IsDataNewer = error is NewerDataException;
+            Log.Exception(error, "starting the server inside the game");
         }
     }
 

@@ -93,6 +93,7 @@ using (world)
     {
         App.Initialize();
         server?.Wait();
+        PlayerBackend.IsDataNewer = server is { IsDataNewer: true };
     }
     if (options.IsFullscreen)
         display.IsFullscreen = true;

@@ -37,7 +37,7 @@ internal static class StartAlert
 
         bar.ShowAlert(
             locale.GetString("ids_boot_error_title"), string.Format(CultureInfo.InvariantCulture, locale.GetString("ids_boot_folder_used"), Label.Escape(folder)),
-            locale.GetString("ids_alert_ok"), () => world.Quit());
+            locale.GetString("ids_leave_game"), () => world.Quit());
         return bar;
     }
 }

@@ -42,9 +42,9 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
             var login = new LoginTry(backend);
             yield return login.Run();
             current_playfab_connection_try++;
-            if (login.Obstacle == LoginObstacle.OldGame)
+            if (login.Obstacle is LoginObstacle.OldGame or LoginObstacle.NewerData)
             {
-                Tell(login, "ids_leave_game");
+                Tell(login);
                 yield break;
             }
             if (login is { Account: { } account, UserData: { } data })
@@ -64,7 +64,7 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
                 yield return null;
             if (login.Obstacle != LoginObstacle.OtherServer)
             {
-                Tell(login, "ids_alert_ok");
+                Tell(login);
                 yield break;
             }
             yield return AskForTrust(login);
@@ -103,9 +103,9 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
     }
 
     /// <summary>The button leaves the game.</summary>
-    private void Tell(LoginTry login, string button)
+    private void Tell(LoginTry login)
     {
         var (title, body) = login.Describe(locale);
-        bar.ShowAlert(title, body, locale.GetString(button), static () => World.Current.Quit());
+        bar.ShowAlert(title, body, locale.GetString("ids_leave_game"), static () => World.Current.Quit());
     }
 }

@@ -73,7 +73,7 @@ public sealed class GameLoader : DIBehaviour
         if (_loadingLogo is { HasBar: true })
         {
             Bar.ShowAlert(
-                localeService.GetString("ids_boot_error_title"), localeService.GetString("ids_boot_error_text"), localeService.GetString("ids_alert_ok"), QuitBroken);
+                localeService.GetString("ids_boot_error_title"), localeService.GetString("ids_boot_error_text"), localeService.GetString("ids_leave_game"), QuitBroken);
             return;
         }
         Log.Error("The game can't start, and there is no screen to tell it on.");

@@ -98,6 +98,8 @@ public sealed class LoadingBar : DIBehaviour
 
     protected override void OnFrame()
     {
+        if (IsAsking && alertButtonOK!.Owner.IsActive && (Input.IsPressed(Key.Enter) || Input.IsPressed(Key.KeypadEnter) || Input.IsPressed(Key.Escape)))
+            alertButtonOK.Click();
         currentProgress = Math.Min(_loadingProgress, currentProgress + Time.Delta * loadingProgressBarSpeed * 0.01f);
         loadingProgressBar!.FillAmount = currentProgress;
         var percentage = (int)MathF.Round(currentProgress * 100, MidpointRounding.ToEven);

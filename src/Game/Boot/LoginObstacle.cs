@@ -12,6 +12,9 @@ internal enum LoginObstacle
     /// <summary>The server is too new for this program.</summary>
     OldGame,
 
+    /// <summary>A newer program has used the folder of the server on this machine, so this one can't start it.</summary>
+    NewerData,
+
     /// <summary>The server is too old for this program.</summary>
     OldServer,
 

@@ -39,7 +39,7 @@ internal sealed class LoginTry(IPlayFabService backend)
             OtherServer = Client.RefusedFingerprint;
             Obstacle = Client.LoginError?.Code switch
             {
-                null or BackendErrorCode.Unreachable => LoginObstacle.Silence,
+                null or BackendErrorCode.Unreachable => PlayerBackend.IsDataNewer ? LoginObstacle.NewerData : LoginObstacle.Silence,
                 BackendErrorCode.OtherServer => OtherServer is null ? LoginObstacle.Silence : LoginObstacle.OtherServer,
                 BackendErrorCode.StorageFull => LoginObstacle.FullDisk,
                 _ => LoginObstacle.Refusal,
@@ -69,6 +69,8 @@ internal sealed class LoginTry(IPlayFabService backend)
         (locale.GetString(Obstacle == LoginObstacle.Silence ? "ids_alert_check_internet_label" : "ids_update_alert_title"), Obstacle switch
         {
             LoginObstacle.OldGame => locale.GetString("ids_update_alert_body"),
+            LoginObstacle.NewerData => locale.GetString("ids_boot_data_newer"),
+            LoginObstacle.OldServer when PlayerBackend.Address.IsOnThisMachine => locale.GetString("ids_boot_own_server_older"),
             LoginObstacle.OldServer => locale.Format("ids_boot_server_older", Server),
             LoginObstacle.OtherServer => DescribeOtherServer(locale, OtherServer!),
             LoginObstacle.FullDisk => locale.Format("ids_boot_server_full", PlayerBackend.Address.IsOnThisMachine ? locale.GetString("ids_this_computer") : Server),

@@ -93,6 +93,12 @@ public sealed partial class GameInfoScreen
         }
     }
 
+    public override void OnEnter()
+    {
+        if (_type == TypeOpen.FinalResult && canvasGroup is not { Interactable: false })
+            OnContinueButtonClick();
+    }
+
     private static PlayerRankRecord? FindRank(int rank) => DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(rank);
 
     private void BookResult(TeamDeathMatchModeResult match, int own, int enemy)

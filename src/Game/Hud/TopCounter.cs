@@ -51,15 +51,15 @@ public sealed class TopCounter : CharacterMonitor
             return;
         ShowTime(mode.GameTimeLeft);
         var (your, enemy) = (mode.TeamPoints[_yourTeam], mode.TeamPoints[_enemyTeam]);
+        // Both teams may score in one frame.
+        AnnouncerSay(your, enemy);
         if (your != _prevYourTeamPoints)
         {
-            AnnouncerSay(your, enemy);
             Show(_yourTeamPoints, _prevYourTeamPoints = your);
             Restart(_textYourAnimation);
         }
         if (enemy != _prevEnemyTeamPoints)
         {
-            AnnouncerSay(your, enemy);
             Show(_enemyTeamPoints, _prevEnemyTeamPoints = enemy);
             Restart(_textEnemyAnimation);
         }

@@ -110,12 +110,8 @@ public sealed partial class TeamLobbyScreen : BaseViewController
             Leave();
     }
 
-    /// <summary>Leaves the party if the player is alone in it. A party with other members is only left by the button.</summary>
-    public override void OnEscape()
-    {
-        if (Lobby is not { IsShared: true })
-            HandleCloseButton();
-    }
+    /// <summary>As the arrow does: the player stays a member.</summary>
+    public override void OnEscape() => HandleCloseButton();
 
     protected override void OnAppInitialized()
     {

@@ -63,7 +63,9 @@ public sealed partial class PartyService
 
     public void OnJoinLobby(string userId, string nickName, int avatarId, int rating, string? partyId, string? talk)
     {
-        if (IsWanted(userId) && !netService.IsInMatch)
+        // Who names a party asks how that one stands. In another one he isn't a guest.
+        var wantsIn = string.IsNullOrWhiteSpace(partyId);
+        if (wantsIn && IsWanted(userId) && !netService.IsInMatch)
         {
             // Each has asked to join the other. The one with the lower id lets the other in, if need be into a new party.
             if (string.CompareOrdinal(PlayFabService.OwnId, userId) > 0)
@@ -80,7 +82,7 @@ public sealed partial class PartyService
             TakeBack(party, userId, nickName, avatarId, rating, talk);
         else if (party.GetLobbyMember(userId) is not null)
             Receive(party, userId, nickName, avatarId, rating);
-        else if (!MayCome(userId) || party.WaitPlayersInRoom || party.InGame)
+        else if (!wantsIn || !MayCome(userId) || party.WaitPlayersInRoom || party.InGame)
             Decline(userId);
         else if (!party.IsOwner)
             ShowIn(party, userId, nickName);
@@ -240,7 +242,7 @@ public sealed partial class PartyService
         party.UpdateMember(userId, nickName, avatarId, rating);
         chatService.SendLobbyInfo(userId, party, true);
         // Some may have given him up, if the owner hadn't yet.
-        party.SendLobbyInfoToMembers(false);
+        party.TellLater();
     }
 
     /// <summary>

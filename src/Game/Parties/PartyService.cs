@@ -146,6 +146,7 @@ public sealed partial class PartyService : Service, IPartyService
         // While the game starts over there is no profile.
         if (!UserDBManager.IsSettled)
             return;
+        Current?.TellNews();
         EnterTalk();
         RepeatQuestions();
         Wait();

@@ -39,6 +39,9 @@ public sealed partial class TeamLobby
     private int mapType;
     private bool waitPlayersInRoom;
 
+    /// <summary>See <see cref="TellLater"/>.</summary>
+    private bool hasNews;
+
     /// <summary>Opens a party with its owner as the only member.</summary>
     public TeamLobby(
         IPlayerDataService playerDataService, IChatService chatService, int teamSize, string ownerId, string ownerName, int ownerAvatarId, int ownerRating)
@@ -253,7 +256,7 @@ public sealed partial class TeamLobby
             chatService?.JoinLobby(lobbyOwner);
         else if (!IsSettled)
             // While a match starts or runs, the members aren't told; they hear of it after the match.
-            SendLobbyInfoToMembers(false);
+            TellLater();
     }
 
     /// <param name="status">1 while the member has the party's screen open.</param>
@@ -354,6 +357,20 @@ public sealed partial class TeamLobby
             chatService?.SendGameInfo(lobbyOwner);
         else
             SendLobbyInfoToMembers(false);
+    }
+
+    /// <summary>
+    /// The owner tells all members how the party stands, once for all that is new in a frame. Six who come home together would make him write more
+    /// than anybody may.
+    /// </summary>
+    internal void TellLater() => hasNews = true;
+
+    /// <summary>Once a frame.</summary>
+    internal void TellNews()
+    {
+        if (hasNews && IsOwner)
+            SendLobbyInfoToMembers(false);
+        hasNews = false;
     }
 
     public void SendLobbyInfoToMembers(bool forJoin)

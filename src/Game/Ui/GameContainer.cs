@@ -19,9 +19,9 @@ public sealed class GameContainer : DIBehaviour
             GameSettings.Instance.IsFullscreen = !GameSettings.Instance.IsFullscreen;
     }
 
-    protected override void OnAppFocus(bool hasFocus) => UserDBManager.Flush();
+    protected override void OnAppFocus(bool hasFocus) => SaveAll();
 
-    protected override void OnAppPause(bool isPaused) => UserDBManager.Flush();
+    protected override void OnAppPause(bool isPaused) => SaveAll();
 
     protected override void OnAppQuit() => UserDBManager.Flush();
 
@@ -30,5 +30,12 @@ public sealed class GameContainer : DIBehaviour
         base.OnDestroy();
         UserDBManager.Flush();
         UserDBManager.Shutdown();
+    }
+
+    /// <summary>In a match, what comes next is made ready at once: the player looks away at this moment.</summary>
+    private static void SaveAll()
+    {
+        UserDBManager.Flush();
+        WriteableDBRecord.PrepareToWait();
     }
 }

@@ -54,7 +54,7 @@ internal sealed class BackendStore : IDisposable
         {
             var version = Number("PRAGMA user_version");
             if (version > Version)
-                throw new IOException($"{path} was written by a newer server.");
+                throw new NewerDataException($"{path} was written by a newer server.");
 
             Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;");
             if (version < Version)

@@ -268,7 +268,7 @@ public sealed class BootTests : IAsyncLifetime
         const string path = "Settings/ApplicationSettings.xml";
         var text = File.ReadAllText(Path.Combine(Repository.Root, "content", path));
         using var game = Start((path, text.Replace("appVersion=\"0.", "appVersion=\"99.", StringComparison.Ordinal)));
-        game.Confirm("ids_boot_server_older", server.Server.BackendAddress.Place);
+        game.Confirm("ids_boot_own_server_older");
         Assert.True(game.World.IsQuitting);
     }
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
@@ -48,6 +49,14 @@ public sealed class GameScreenTests(PatientServer server) : IClassFixture<Patien
         game.Players.First.Do(_ => Assert.Contains(Rows(), row => !row._killer!.Owner.IsActive && row._target!.Text == MatchGame.Mode.GetPlayerGameInfoById(friend)!.name));
         Assert.NotEmpty(said);
 
+        // Whoever leads goes on leading when both teams score in one frame.
+        game.Players.First.Do(static _ => World.Current.Module<BehaviorManager>().IsEnabled = false);
+        Score(50, 51);
+        game.Players.First.Do(_ => said.Clear());
+        Score(51, 52);
+        Assert.Empty(game.Players.First.Do(_ => said.ToList()));
+        game.Players.First.Do(static _ => World.Current.Module<BehaviorManager>().IsEnabled = true);
+
         game.Players.First.Do(_ => Own.Get<Health>()!.Damage(1000, default, Vector3.UnitZ, 1, MatchGame.Mode.GetPlayerGameInfoById(enemy)!.GetPhotonView()!.Owner));
         game.Players.Until(_ => Screen.FindDeep("Death")!.IsActive);
         game.Players.First.Do(_ =>
@@ -69,13 +78,28 @@ public sealed class GameScreenTests(PatientServer server) : IClassFixture<Patien
             World.Current.Find<GameInfoScreen>()!.OnQuitButtonClick();
             Assert.InRange(one.User.form, 1, 20);
         });
+
+        void Score(int own, int enemy)
+        {
+            game.Players.First.Do(_ => MatchGame.Mode.TeamPoints = MatchGame.Mode.GetOwnerPlayer()!.team == 0 ? [own, enemy] : [enemy, own]);
+            game.Players.Until(_ => Text("OwnPoints") == $"{own}");
+        }
     }
 
     [Fact]
-    public void Escape_leaves_a_message_once_the_fight_is_over()
+    public void Once_the_fight_is_over_Escape_leaves_a_message_and_Enter_goes_on()
     {
         using var game = new MatchGame(server, 1, MatchGame.Dummies);
         game.Begin("message");
+        // The good copy of the player's file was made while the level loaded: its waits for the disk would be felt in the fight.
+        game.Players.First.Do(static one =>
+        {
+            var copy = Path.Combine(DataFolders.Persistent, "user.db.last");
+            var made = File.GetLastWriteTimeUtc(copy);
+            one.Data.AddCurrency(MoneyType.SoftCurrency, 1);
+            Assert.Equal(made, File.GetLastWriteTimeUtc(copy));
+        });
+
         game.Players.First.Do(static _ => App.Instance.Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams { AlertType = AlertDialogType.Ok }));
         Strike();
         game.Players.First.Do(static _ =>
@@ -86,11 +110,14 @@ public sealed class GameScreenTests(PatientServer server) : IClassFixture<Patien
         game.Players.Until(static _ => World.Current.Find<GameInfoScreen>() is not null);
         Strike();
         game.Players.First.Do(static _ => Assert.Null(World.Current.Find<AlertDialog>()));
+        Assert.False(game.Players.First.Do(static _ => World.Current.Find<GameInfoScreen>()!.RatingPage!.IsActive));
+        Strike(Key.Enter);
+        Assert.True(game.Players.First.Do(static _ => World.Current.Find<GameInfoScreen>()!.RatingPage!.IsActive));
 
-        void Strike()
+        void Strike(Key key = Key.Escape)
         {
             Wait();
-            game.Players.First.Do(static _ => World.Current.Module<InputModule>().Played.Strike(Key.Escape));
+            game.Players.First.Do(_ => World.Current.Module<InputModule>().Played.Strike(key));
             Wait();
         }
 

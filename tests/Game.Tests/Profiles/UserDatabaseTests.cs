@@ -27,11 +27,15 @@ public sealed class UserDatabaseTests : IDisposable
             game.Data.AddCurrency(MoneyType.SoftCurrency, 100);
             Assert.True(UserDBManager.user.BuyItem(DBManager.itemTable.Records[1].id, 100, 0, MoneyType.SoftCurrency, 1));
             UserDBManager.userInventory.AddItem(DBManager.itemTable.Records[2].id, 1, true);
+            UserDBManager.userInventory.AddItem(DBManager.itemTable.Records[3].id, 1, true);
             game.EnterMatch();
             game.Data.AddCurrency(MoneyType.SoftCurrency, 30);
             game.Data.AddCurrency(MoneyType.SoftCurrency, 12);
             UserDBManager.userInventory.RemoveItem(DBManager.itemTable.Records[2].id, 1, false);
             UserDBManager.userInventory.AddItem(DBManager.itemTable.Records[0].id, 3, true);
+            // Used up and bought again.
+            UserDBManager.userInventory.RemoveItem(DBManager.itemTable.Records[3].id, 1, false);
+            UserDBManager.userInventory.AddItem(DBManager.itemTable.Records[3].id, 5, false);
             left = game.Kill();
         }
 
@@ -42,7 +46,7 @@ public sealed class UserDatabaseTests : IDisposable
         using (var game = new PlayerGame(left))
         {
             Assert.Equal(42, game.Data.SoftCurrency);
-            Assert.Equal([3, 1, 0], DBManager.itemTable.Records.Take(3).Select(item => UserDBManager.userInventory.GetItemCount(item.id)));
+            Assert.Equal([3, 1, 0, 5], DBManager.itemTable.Records.Take(4).Select(item => UserDBManager.userInventory.GetItemCount(item.id)));
             Assert.False(File.Exists(Path.Combine(left, "user.journal")));
         }
     }

@@ -491,6 +491,53 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Until(_ => read.Contains(FriendRecivedInfoType.InviteLobby));
     }
 
+    /// <summary>Such as a member who slept while his party ended, and asks everybody how it stands.</summary>
+    [Fact]
+    public void Who_asks_for_another_party_does_not_come_into_this_one()
+    {
+        using var players = new OnlinePlayers(server, 2);
+        players.MeetInChat();
+        Befriend(players);
+        var friend = Id(players.Second);
+        players.First.Do(game =>
+        {
+            game.Data.CreateTeamLobby(null, null);
+            Ask("another party");
+            Assert.Equal(1, Lobby!.MembersCount);
+            Ask(null);
+            Assert.Equal(2, Lobby.MembersCount);
+        });
+
+        void Ask(string? party) => Chat.ReceiveMessage(friend, Chat.CreateMessage(ChatMessageType.JoinLobby, null, [1500, party, null]), null);
+    }
+
+    /// <summary>A program that writes more than anybody may loses letters of its own.</summary>
+    [Fact]
+    public void The_leader_of_a_full_party_tells_all_once_who_come_back_in_one_frame()
+    {
+        using var players = new OnlinePlayers(server, 1);
+        players.MeetInChat();
+        var letters = players.First.Do(static game =>
+        {
+            string[] ids = ["a", "b", "c", "d", "e"];
+            game.Data.CreateTeamLobby(null, null);
+            foreach (var id in ids)
+            {
+                game.Data.AddFriend(id, FriendStatus.Confirmed, id, 0, true);
+                Lobby!.AddMember(id, id, 0, 0);
+            }
+            game.Frames(5);
+            var before = game.Lines.Count(IsLetter);
+            foreach (var id in ids)
+                Chat.ReceiveMessage(id, Chat.CreateMessage(ChatMessageType.JoinLobby, null, [1500, Lobby!.LobbyID, null]), null);
+            game.Frames(5);
+            return game.Lines.Count(IsLetter) - before;
+        });
+        Assert.Equal(5 + 6, letters);
+
+        static bool IsLetter(string line) => line.Contains($"type {ChatMessageType.SendLobbyInfo}");
+    }
+
     [Fact]
     public void A_leader_who_has_thrown_out_the_first_to_come_back_leads_on()
     {

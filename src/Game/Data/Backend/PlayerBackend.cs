@@ -11,10 +11,15 @@ public sealed class PlayerBackend : WorldModule
 {
     private static readonly PerWorld<ServerAddress> address = new(static () => new ServerAddress("127.0.0.1"));
 
+    private static readonly PerWorld<bool> isDataNewer = new();
+
     private BackendClient? client;
 
     /// <summary>Where the backend is. The program sets it before the app starts; otherwise it is on this machine.</summary>
     public static ref ServerAddress Address => ref address.Value;
+
+    /// <summary>No server can start on this machine, as a newer version of the game has used its folder. Set by the program, too.</summary>
+    public static ref bool IsDataNewer => ref isDataNewer.Value;
 
     /// <summary>Connects to <see cref="Address"/> when first asked for.</summary>
     public BackendClient Client => client ??= Connect();

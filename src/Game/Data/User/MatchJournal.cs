@@ -91,7 +91,8 @@ internal static class MatchJournal
                 Log.Error("The journal of the last match has a damaged line, which is left out.");
         }
 
-        foreach (var entry in entries.Values)
+        // What was used up and got again is a new record. There is no room for it while the old one is there.
+        foreach (var entry in entries.Values.OrderBy(static entry => entry.Fields is not null))
         {
             var table = tables.FirstOrDefault(table => table.TableName == entry.Table);
             if (entry.Fields is null)

@@ -48,6 +48,8 @@ public sealed class DailyRewardsDialog : BaseViewController
 
     public override void OnShroudClicked() => OnClose();
 
+    public override void OnEnter() => OnTakeRewardsClick();
+
     public void OnTakeRewardsClick()
     {
         if (got_rewards)
@@ -65,6 +67,9 @@ public sealed class DailyRewardsDialog : BaseViewController
 
     public void OnClose()
     {
+        // Left while the taken reward was still shown.
+        if (IsClosing)
+            return;
         Dispatch(NotificationType.ShowAllScreens);
         Dispatch(NotificationType.ShowAllWidgets);
         CloseItself();

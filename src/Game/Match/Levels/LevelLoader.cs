@@ -50,6 +50,8 @@ public sealed class LevelLoader : DIBehaviour
 
     private IEnumerator LoadMatch()
     {
+        // It waits for the disk, which a fight would feel.
+        WriteableDBRecord.PrepareToWait();
         if (_game_settings.IsUseBufferedLibraries)
         {
             yield return GlobalItemContainer.PreloadContainer();
