@@ -184,7 +184,7 @@ internal sealed class UdpHost : INetEventListener
 
     void INetEventListener.OnMessageDelivered(NetPeer peer, object userData)
     {
-        ((Receipt)userData).HasArrived = true;
+        ((Receipt)userData).Confirm();
         (peer.Tag as UdpSession)?.Confirm();
     }
 

@@ -14,7 +14,7 @@ internal sealed class UdpSession(NetPeer peer, IPAddress home, Hello hello, Secu
     private const int ShortAnswer = 300;
 
     /// <summary>For messages whose arrival nobody else asks about.</summary>
-    private static readonly Receipt Unread = new();
+    private readonly Receipt unread = new();
 
     private readonly long start = Stopwatch.GetTimestamp();
 
@@ -22,9 +22,13 @@ internal sealed class UdpSession(NetPeer peer, IPAddress home, Hello hello, Secu
     private (int Messages, long Bytes) price;
     private bool isPaid;
 
-    /// <summary>Messages that were sent and aren't confirmed.</summary>
-    private int underWay;
-    private volatile bool hasConfirmed;
+    /// <summary>Packets that have to be confirmed, and those that are.</summary>
+    private int sent;
+    private int confirmed;
+
+    /// <summary>How many were confirmed at the last look, and how many have to be before the client counts as hearing.</summary>
+    private int seen;
+    private int due;
 
     public NetPeer Peer { get; } = peer;
 
@@ -105,46 +109,52 @@ internal sealed class UdpSession(NetPeer peer, IPAddress home, Hello hello, Secu
     }
 
     public override void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null) =>
-        Channel.Send(message, delivery, Watch(delivery, receipt));
+        Channel.Send(message, delivery, Watch(message.Length, delivery, receipt));
 
-    public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) => Channel.SendOpenly(message, delivery, Watch(delivery, null));
+    public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) => Channel.SendOpenly(message, delivery, Watch(message.Length, delivery, null));
 
-    /// <summary>One of the messages has arrived.</summary>
-    public void Confirm()
-    {
-        hasConfirmed = true;
-        Interlocked.Decrement(ref underWay);
-    }
+    /// <summary>One of the packets has arrived.</summary>
+    public void Confirm() => Interlocked.Increment(ref confirmed);
 
     /// <summary>
-    /// A client that shows signs of life but confirms nothing would be sent the same again and again, which fills the server's line and memory. On a
-    /// slow line something arrives all the same, and one that is gone gives no sign of life.
+    /// A client that shows signs of life but doesn't confirm what is on its way would be sent the same again and again, which fills the server's line
+    /// and memory. One that is gone gives no sign of life.
     /// </summary>
     /// <param name="passed">Milliseconds since the last call.</param>
-    /// <returns>For how many milliseconds it has confirmed nothing.</returns>
+    /// <returns>
+    /// For how many milliseconds it has been deaf. Time in which something arrives, as on a slow line, counts for less, but it does: or a client could
+    /// leave out most of what it is sent.
+    /// </returns>
     public int CountDeafTime(int passed)
     {
         var pace = Channel.Pace;
-        if (hasConfirmed || Volatile.Read(ref underWay) == 0)
+        var arrived = Volatile.Read(ref confirmed);
+        if (arrived - due >= 0)
+        {
             pace.DeafTime = 0;
+            due = arrived + Math.Min(Volatile.Read(ref sent) - arrived, NetConstants.DefaultWindowSize);
+        }
         else if (!Channel.IsFull)
+        {
             // Otherwise the server itself may have refused the receipts.
-            pace.DeafTime += passed;
+            pace.DeafTime += arrived == seen ? passed : passed / 4;
+        }
 
-        hasConfirmed = false;
+        seen = arrived;
         return pace.DeafTime;
     }
 
     /// <summary>Short answers that other clients have made necessary aren't counted against this one.</summary>
     private bool Pay() => (IsAnswering && price.Bytes <= (long)ShortAnswer * price.Messages) || share.Take(Home, Key, price.Messages, price.Bytes);
 
-    private Receipt? Watch(Delivery delivery, Receipt? receipt)
+    /// <summary>Each part of a long message counts: who confirms only its end would be sent the rest without end.</summary>
+    private Receipt? Watch(int length, Delivery delivery, Receipt? receipt)
     {
         if (delivery == Delivery.Fleeting)
             return receipt;
 
-        Interlocked.Increment(ref underWay);
-        return receipt ?? Unread;
+        Interlocked.Add(ref sent, MessageParts.CountOf(length));
+        return receipt ?? unread;
     }
 
     private void Postpone(byte[]? message)

@@ -504,7 +504,7 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
             for (var line = 0; line < 2; line++)
                 for (var sender = line; sender < 199; sender++)
                     letters.Send(peer, new SlowReader($"sender {sender}") { Place = home }, 1, static _ => new byte[20]);
-            peer.First!.HasArrived = true;
+            peer.First!.Confirm();
         }
 
         var fastest = Enumerable.Range(0, 5).Min(_ =>
@@ -729,21 +729,25 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) { }
     }
 
-    [Fact]
-    public void Who_shows_only_that_he_is_there_is_let_go_and_kept_out_and_nobody_on_a_bad_line_is()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_shows_only_that_he_is_there_is_let_go_and_kept_out_and_nobody_on_a_bad_line_is(bool hearsEnds)
     {
         using var network = new BadNetwork(server.Server.Address.Port) { Delay = 300, Trouble = 0.3 };
         using var slow = new ChatPlayer(server, "mute-a").Connect(network.Address);
         using var friend = new ChatPlayer(server, "mute-b").Connect();
-        var pest = new LetterReader(server, "mutepest");
+        var name = $"mutepest{hearsEnds}";
+        var pest = new LetterReader(server, name);
         Wait.Until(() => pest.IsLetIn, pest.Step);
         pest.IsDeaf = true;
+        pest.HearsEnds = hearsEnds;
         var (start, said) = (Stopwatch.GetTimestamp(), 0);
         Wait.Until(() => pest.Fault is not null, Poll, seconds: 30);
         Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 8, 20);
         pest.Kill();
 
-        pest = new LetterReader(server, "mutepest");
+        pest = new LetterReader(server, name);
         Wait.Until(() => pest.Fault is not null, Poll);
         pest.Kill();
         Wait.Until(() => slow.Heard.Count(line => line.Contains("still there")) == said, Poll);
@@ -753,7 +757,9 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         {
             if (pest.IsDeaf && said < 4 * Stopwatch.GetElapsedTime(start).TotalSeconds)
             {
-                friend.Client.SendPrivate(pest.User, "are you there?");
+                // He confirms the end of some long words, and is told nothing more.
+                if (!hearsEnds || said < 5)
+                    friend.Client.SendPrivate(pest.User, hearsEnds ? new string('?', 2500) : "are you there?");
                 friend.Client.SendPrivate(slow.Id, $"still there {said++}");
             }
 

@@ -47,6 +47,9 @@ internal class CrowdLink : INetEventListener
     /// <summary>Takes and confirms nothing that it is sent, though it is there.</summary>
     public bool IsDeaf { get => gate.IsDeaf; set => gate.IsDeaf = value; }
 
+    /// <summary>Of long messages he confirms the end all the same.</summary>
+    public bool HearsEnds { get => gate.HearsEnds; set => gate.HearsEnds = value; }
+
     public WireWriter Writer { get; } = new();
 
     public void Send(WireWriter message, Delivery delivery = Delivery.Ordered) => channel!.Send(message.Written, delivery);
@@ -118,9 +121,11 @@ internal class CrowdLink : INetEventListener
 
         public bool IsDeaf { get; set; }
 
+        public bool HearsEnds { get; set; }
+
         public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
         {
-            if (IsDeaf && (data[0] & 0x1f) is Single or Reliable or Merged)
+            if (IsDeaf && (data[0] & 0x1f) is Single or Reliable or Merged && !(HearsEnds && IsEnd(data)))
                 length = 0;
             else
                 gate.ProcessInboundPacket(ref endPoint, ref data, ref length);
@@ -128,5 +133,7 @@ internal class CrowdLink : INetEventListener
 
         public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length) =>
             gate.ProcessOutBoundPacket(ref endPoint, ref data, ref offset, ref length);
+
+        private static bool IsEnd(byte[] data) => (data[0] & 0x1f) == Reliable && !SecureChannel.GoesOn(data.AsSpan(NetConstants.ChanneledHeaderSize));
     }
 }

@@ -127,34 +127,99 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
         Assert.Equal((1, (int?)null), (room.Master.Reminders, room.Patient.Master));
     }
 
+    /// <summary>The master serves each of them soon, but somebody always waits.</summary>
+    [Fact]
+    public void Nobody_takes_an_honest_masters_place_by_turns()
+    {
+        var room = new Waiting();
+        var last = room.Patient;
+        for (var actor = 2; actor < 40; actor++)
+        {
+            var next = room.Enter($"guest {actor % 2}");
+            room.GiveTeam(actor);
+            room.Pass(6, static _ => { });
+            room.Leave(last);
+            last = next;
+            room.Pass(6, static _ => { });
+        }
+
+        Assert.Equal(1, room.AskMaster());
+    }
+
+    /// <summary>Both have a team, which makes each the other's heir.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Masters_who_let_somebody_wait_do_not_pass_the_post_to_each_other(bool comeAndGo)
+    {
+        var room = new Waiting();
+        var friend = room.Enter("master's friend");
+        room.GiveTeam(1);
+        room.GiveTeam(3);
+        room.Pass(comeAndGo ? 40 : 160, static _ => { });
+        if (comeAndGo)
+        {
+            room.Leave(room.Master);
+            room.Enter(room.Master.UserId);
+            room.GiveTeam(4, by: friend);
+            room.Pass(40, static _ => { });
+            room.Leave(friend);
+        }
+
+        Assert.Equal(2, room.AskMaster());
+    }
+
     /// <summary>A master, and somebody who has loaded the level and has no team.</summary>
     private sealed class Waiting
     {
         private static readonly RoomRules Rules = new GameServerOptions { DataFolder = "" }.RoomRules;
         private readonly RoomHub hub = new(Rules, isOnline: true);
+        private readonly List<Listener> members = [];
 
         public Waiting()
         {
-            (Master, Patient) = (new Listener(hub, "master"), new Listener(hub, "patient"));
+            Master = new Listener(hub, "master");
             Master.Tell(static writer => JoinMessages.WriteOptions(writer.Begin((byte)RoomRequest.Create).Count(0), new RoomOptions { Name = "idle" }));
-            Patient.Tell(static writer => writer.Begin((byte)RoomRequest.JoinByName).Count(0).String("idle"));
-            Patient.Tell(static writer => writer.Begin((byte)RoomRequest.Loading).Bool(false));
+            members.Add(Master);
+            Patient = Enter("patient");
         }
 
         public Listener Master { get; }
 
         public Listener Patient { get; }
 
-        public void GiveTeam(int actor) =>
-            Master.Tell(writer => writer.Begin((byte)RoomRequest.SetRoomProperties).Map(new Dictionary<string, object?> { [$"{Rules.TeamProperty}{actor}"] = 0 }));
+        /// <summary>He has loaded the level at once.</summary>
+        public Listener Enter(string userId)
+        {
+            var member = new Listener(hub, userId);
+            member.Tell(static writer => writer.Begin((byte)RoomRequest.JoinByName).Count(0).String("idle"));
+            member.Tell(static writer => writer.Begin((byte)RoomRequest.Loading).Bool(false));
+            members.Add(member);
+            return member;
+        }
 
-        /// <summary>Both say something in each tick of the server, so neither is silent.</summary>
+        public void Leave(Listener member)
+        {
+            members.Remove(member);
+            hub.Leave(member, onPurpose: true);
+        }
+
+        public int? AskMaster()
+        {
+            members[0].Tell(static writer => writer.Begin((byte)RoomRequest.AskMaster));
+            return members[0].Master;
+        }
+
+        public void GiveTeam(int actor, Listener? by = null) =>
+            (by ?? Master).Tell(writer => writer.Begin((byte)RoomRequest.SetRoomProperties).Map(new Dictionary<string, object?> { [$"{Rules.TeamProperty}{actor}"] = 0 }));
+
+        /// <summary>All say something in each tick of the server, so nobody is silent.</summary>
         public void Pass(int ticks, Action<int> act)
         {
             for (var tick = 0; tick < ticks; tick++)
             {
                 act(tick);
-                foreach (var member in new[] { Master, Patient })
+                foreach (var member in members)
                     member.Tell(static writer => writer.Begin((byte)RoomRequest.Time).Long(0));
                 hub.Tick(new CallbackGuard());
             }

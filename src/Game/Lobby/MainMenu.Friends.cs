@@ -34,7 +34,7 @@ public sealed partial class MainMenu
         Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) =>
         {
             if (sent is FriendNewsParams news)
-                TellOfRequest(news.Type, news.FriendId, news.FriendName, news.AvatarId);
+                TellOfRequest(news.Type, news.FriendId, news.FriendName, news.AvatarId, news.Sender);
         });
         Subscribe(NotificationType.OnFriendOnlineStatus, (_, sent) =>
         {
@@ -43,7 +43,7 @@ public sealed partial class MainMenu
         });
     }
 
-    private void TellOfRequest(FriendRecivedInfoType type, string id, string name, int avatar)
+    private void TellOfRequest(FriendRecivedInfoType type, string id, string name, int avatar, string sender)
     {
         switch (type)
         {
@@ -87,7 +87,7 @@ public sealed partial class MainMenu
                 break;
             case FriendRecivedInfoType.InviteLobby when playerDataService.CurrentTeamLobby is not { IsShared: true }:
                 toldInvitation = (id, World.Clock.RealNow + SecondsOfSameInvitation);
-                SendNotification(id, name, "ids_notification_friends_invite_lobby_body", avatar, "ids_notification_join", () =>
+                SendNotification(sender, name, "ids_notification_friends_invite_lobby_body", avatar, "ids_notification_join", () =>
                 {
                     // The invitation is answered. If the friend sends another, even at once, it is a new one.
                     toldInvitation = default;

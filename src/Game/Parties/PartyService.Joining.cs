@@ -82,7 +82,7 @@ public sealed partial class PartyService
             TakeBack(party, userId, nickName, avatarId, rating, talk);
         else if (party.GetLobbyMember(userId) is not null)
             Receive(party, userId, nickName, avatarId, rating);
-        else if (!wantsIn || !MayCome(userId) || party.WaitPlayersInRoom || party.InGame)
+        else if (!wantsIn || !MayCome(userId) || party.WaitPlayersInRoom || party.InGame || !chatService.TakeErrand(userId))
             Decline(userId);
         else if (!party.IsOwner)
             ShowIn(party, userId, nickName);
@@ -143,23 +143,23 @@ public sealed partial class PartyService
             return;
         if (netService.IsInMatch || !chatService.LobbyInvitationsEnabled)
         {
-            Refuse(userId, ownerId);
+            Refuse(userId);
         }
         else if (isOwnGuest)
         {
             // Each has invited the other. Whoever is alone joins the other's party; if both are, the one with the higher id does.
-            if (Current is { IsShared: false } && string.CompareOrdinal(PlayFabService.OwnId, userId) > 0)
-                Ask(ownerId);
-            else
+            if (Current is not { IsShared: false } || string.CompareOrdinal(PlayFabService.OwnId, userId) <= 0)
                 ShowWay(userId, Current!.LobbyOwner);
+            else if (chatService.TakeErrand(userId))
+                Ask(ownerId);
         }
         else if (Current is { IsShared: true })
         {
-            Refuse(userId, ownerId);
+            Refuse(userId);
         }
         else if (!IsWanted(userId))
         {
-            Tell(FriendRecivedInfoType.InviteLobby, ownerId, nickName, avatarId);
+            Tell(FriendRecivedInfoType.InviteLobby, ownerId, nickName, avatarId, userId);
         }
     }
 
@@ -172,13 +172,13 @@ public sealed partial class PartyService
         var isOwnGuest = guests.IsInvited(userId);
         if (!IsWanted(userId) && !isOwnGuest)
         {
-            if (Hear(userId))
+            if (Hear(userId) && chatService.TakeErrand(userId))
                 Consult(ownerId, 0);
             return;
         }
         // The owner is asked already. A second request brings a second answer; if the player has left the party by then, he declines it, and
         // that would cancel an invitation that he has got meanwhile.
-        if (IsWanted(ownerId))
+        if (IsWanted(ownerId) || !chatService.TakeErrand(userId))
             return;
         if (Current is not { IsShared: true } own)
         {
@@ -187,7 +187,7 @@ public sealed partial class PartyService
         else if (isOwnGuest && own.LobbyOwner != ownerId)
         {
             // Each has invited the other, but the player is in a party with others: he declines and invites once more.
-            Refuse(userId, ownerId);
+            Refuse(userId);
             chatService.InviteToLobby(userId, own.LobbyOwner, null, null);
         }
     }
@@ -239,10 +239,13 @@ public sealed partial class PartyService
             ShowWay(userId, party.LobbyOwner);
             return;
         }
-        party.UpdateMember(userId, nickName, avatarId, rating);
+        var mayTellOthers = chatService.TakeErrand(userId);
+        if (mayTellOthers)
+            party.UpdateMember(userId, nickName, avatarId, rating);
         chatService.SendLobbyInfo(userId, party, true);
         // Some may have given him up, if the owner hadn't yet.
-        party.TellLater();
+        if (mayTellOthers)
+            party.TellLater();
     }
 
     /// <summary>
@@ -270,13 +273,8 @@ public sealed partial class PartyService
         return true;
     }
 
-    /// <summary>Declines an invitation.</summary>
-    private void Refuse(string userId, string ownerId)
-    {
-        chatService.LeaveLobby(ownerId);
-        if (userId != ownerId)
-            chatService.LeaveLobby(userId);
-    }
+    /// <summary>Declines an invitation. Only its sender hears it: he may have named anybody as the party's owner.</summary>
+    private void Refuse(string userId) => chatService.LeaveLobby(userId);
 
     /// <summary>Ends a request to join that got no answer in time.</summary>
     private void GiveUpAsking()

@@ -8,8 +8,10 @@ namespace Sixfold.Game.Parties;
 // What the player reads of his friends' parties and his own.
 public sealed partial class PartyService
 {
-    /// <summary>Waits until the player can see it: in the lobby or among other menus, and not behind a loading screen.</summary>
-    private readonly Queue<FriendNewsParams> news = [];
+    /// <summary>
+    /// Waits until the player can see it: in the lobby or among other menus, and not behind a loading screen. Of each kind the last word of a sender.
+    /// </summary>
+    private readonly List<FriendNewsParams> news = [];
 
     private bool CanReadNews => SceneIds.IsInLobby
         ? !netService.IsUndisturbed && World.Find<ILobbyView>() is { IsSeen: true }
@@ -18,11 +20,19 @@ public sealed partial class PartyService
     private void TellNews()
     {
         while (news.Count > 0 && CanReadNews)
-            Dispatch(NotificationType.OnFriendRecivedInfo, news.Dequeue());
+        {
+            var next = news[0];
+            news.RemoveAt(0);
+            Dispatch(NotificationType.OnFriendRecivedInfo, next);
+        }
     }
 
-    private void Tell(FriendRecivedInfoType type, string userId, string nickName, int avatarId) =>
-        news.Enqueue(new FriendNewsParams(type, userId, nickName, avatarId));
+    private void Tell(FriendRecivedInfoType type, string userId, string nickName, int avatarId, string? sender = null)
+    {
+        var last = new FriendNewsParams(type, userId, nickName, avatarId, sender);
+        news.RemoveAll(earlier => (earlier.Type, earlier.Sender) == (type, last.Sender));
+        news.Add(last);
+    }
 
     /// <summary>
     /// Says whether the friend's party is full or over. The friend's online status tells which; without a connection it is unknown.

@@ -129,7 +129,7 @@ public sealed partial class PartyService
         if (!isOwner && !(isBelieved && before.IsOlderThan(party.Term, party.LobbyOwner)))
         {
             // Another one speaks as the owner. Whom the player takes for him knows whether that is so.
-            if (!isBelieved && party.LobbyOwner == userId && (before.Belongs(userId) || before.Talk == party.Talk))
+            if (!isBelieved && party.LobbyOwner == userId && (before.Belongs(userId) || before.Talk == party.Talk) && chatService.TakeErrand(userId))
                 Consult(before.LobbyOwner, 0);
             return false;
         }

@@ -12,7 +12,7 @@ namespace Sixfold.Game.Parties;
 /// <inheritdoc cref="IPartyService"/>
 /// <remarks>
 /// <para>Whoever was let into the party belongs to it until he leaves or its owner removes him. A lost connection ends nothing: he is missing, and
-/// may come back. The copies name all who belong. A removal gives the party's talk a new name, so whoever knows it belongs, too.</para>
+/// may come back. The copies name all who belong. When somebody is removed or leaves, the party's talk gets a new name, so whoever knows it belongs, too.</para>
 /// <para>Any member shows others the way to the owner, who alone lets in and refuses. A "no" from somebody who isn't in the party says only
 /// that.</para>
 /// <para>The owner's copy holds. When he is gone, the next member takes his place and begins a new term. Of two owners the later one holds; see
@@ -164,7 +164,7 @@ public sealed partial class PartyService : Service, IPartyService
     private void Enter(TeamLobby party)
     {
         (Current, former, joined) = (party, null, World.Clock.RealNow);
-        // The chat sends its last lines anew, also to somebody who was in this party before.
+        // The chat sends what the party's talk keeps, also to somebody who was in this party before.
         ChatHistory.Clear();
         chatService.SubscribeToChannel(party.LobbyID, 0, true);
         ExpectMembers(party);

@@ -65,7 +65,7 @@ public sealed partial class TeamLobby
     /// </summary>
     public string LobbyID => lobbyId;
 
-    /// <summary>What the server calls the party's chat and voice room. Only members hear this name, and a removal gives them another.</summary>
+    /// <summary>What the server calls the party's chat and voice room. Only members hear this name, and they get another when somebody is removed or leaves.</summary>
     public string Talk => talk;
 
     /// <summary>Rises with each new owner, so that members who hear of two know who came later.</summary>
@@ -182,15 +182,16 @@ public sealed partial class TeamLobby
         missing.Remove(userId);
         TellMembers((chat, id) => chat.RemoveFromLobby(id, userId, lobbyId), except: lobbyOwner);
         TakeOut(userId);
-        if (!IsOwner || userId == lobbyOwner)
-            return;
-
-        talk = NameTalk();
-        SendLobbyInfoToMembers(false);
+        if (userId != lobbyOwner)
+            ChangeTalk();
     }
 
     /// <summary>Somebody who is gone has left, and isn't expected back.</summary>
-    internal void Forget(string userId) => missing.Remove(userId);
+    internal void Forget(string userId)
+    {
+        if (missing.Remove(userId))
+            ChangeTalk();
+    }
 
     /// <summary>
     /// A member is gone from the party's chat channel. Every copy notices that by itself: word of it could reach the member when he is back
@@ -268,7 +269,7 @@ public sealed partial class TeamLobby
         member.Status = status;
         if (IsOwner)
             TellMembers((chat, id) => chat.UpdateLobbyMemberStatus(id, userId, status));
-        else if (senderId != lobbyOwner)
+        else if (senderId == PlayFabService.OwnId)
             chatService?.UpdateLobbyMemberStatus(lobbyOwner, userId, status);
     }
 
@@ -403,6 +404,15 @@ public sealed partial class TeamLobby
         foreach (var member in lobbyMembers.ToList())
             if (member.UserId != except)
                 tell(chatService, member.UserId);
+    }
+
+    /// <summary>Whoever belongs to the party no more doesn't hear it any more either.</summary>
+    private void ChangeTalk()
+    {
+        if (!IsOwner)
+            return;
+        talk = NameTalk();
+        SendLobbyInfoToMembers(false);
     }
 
     private static string NameTalk() => RandomNumberGenerator.GetHexString(32);

@@ -85,7 +85,9 @@ public sealed partial class ChatService
         {
             // The friend is online and has found the invitations, so new ones may be sent the next time the friend is away.
             friend.invitedInGame = friend.invitedInLobby = false;
-            AgreeOnFriendship(user, friend.FriendStatus);
+            // Somebody may come and go all the time, to be answered.
+            if (chatClient.TakeLetter(user))
+                AgreeOnFriendship(user, friend.FriendStatus);
         }
 
         if (wantedGame.Friends is [var asked] && asked == user && status != OnlineStatus.Playing)

@@ -66,6 +66,8 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     public bool TakeLine() => chatClient.TakeLine();
 
+    public bool TakeErrand(string sender) => chatClient.TakeErrand(sender);
+
     public void Send(string channel, ChatMessageType messageType, string? userId, string? message, params object?[] data)
     {
         Log("Try to send message channel {0} type {1} userId {2} message {3}", channel, messageType, userId, message);

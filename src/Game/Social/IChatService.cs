@@ -43,6 +43,9 @@ public partial interface IChatService : IService
     /// <inheritdoc cref="Online.Chat.ChatClient.TakeLine"/>
     bool TakeLine();
 
+    /// <inheritdoc cref="Online.Chat.ChatClient.TakeErrand"/>
+    bool TakeErrand(string sender);
+
     /// <param name="channel">Where it is published when no user is named.</param>
     /// <param name="messageType">Decides which of the sender's own values travel along.</param>
     /// <param name="userId">The only player to receive it; blank for the whole channel.</param>

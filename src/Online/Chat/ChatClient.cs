@@ -61,6 +61,11 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     /// Private lines of each sender. What he writes may make this client answer, or tell many others, and he would use up its own lines by that.
     /// </summary>
     private readonly FlowMeters<string> lettersOfSender = new(perSecond: 2, burst: 30);
+
+    /// <summary>
+    /// Private lines of each sender that make this client write to others. Those hear it at one pace, too, and he would take the player's voice there.
+    /// </summary>
+    private readonly FlowMeters<string> errandsOfSender = new(perSecond: 0.2, burst: 10);
     private FlowMeter talk = new(1 / SecondsBetweenLines, LinesAtOnce * SecondsBetweenLines);
 
     public ChatState State { get; private set; }
@@ -198,6 +203,10 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     /// <param name="voices">For how many players the sender speaks.</param>
     /// <returns>False when he writes more than anybody has to say. Whatever he wants is better left undone then.</returns>
     public bool TakeLetter(string sender, int voices = 1) => lettersOfSender.Take(sender, 1.0 / voices);
+
+    /// <summary>Counts a private line that would make this client write to others than its sender.</summary>
+    /// <returns>False when he wants that more often than anybody has to.</returns>
+    public bool TakeErrand(string sender) => errandsOfSender.Take(sender);
 
     /// <summary>Shows a status to everyone who has this user as a friend. 0 means offline, which they also see when the user disconnects.</summary>
     /// <param name="message">Null keeps the last message.</param>

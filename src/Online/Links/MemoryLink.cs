@@ -63,7 +63,7 @@ internal sealed class MemoryLink : ILink
         public override void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null)
         {
             link.incoming.Enqueue(message.ToArray());
-            receipt?.HasArrived = true;
+            receipt?.Confirm();
         }
 
         public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) => Send(message);

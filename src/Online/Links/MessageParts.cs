@@ -13,6 +13,9 @@ internal sealed class MessageParts
 
     private readonly MemoryStream begun = new();
 
+    /// <summary>In how many parts a message of this length travels.</summary>
+    public static int CountOf(int length) => 1 + Math.Max(0, length - 1) / PartSize;
+
     /// <summary>Takes the next part off a message. It goes on while something is left.</summary>
     public static ReadOnlySpan<byte> Take(ref ReadOnlySpan<byte> rest, Delivery delivery)
     {

@@ -29,7 +29,7 @@ internal sealed class ResendPace
     /// <summary>Milliseconds there and back, smoothed; 0 until the first ping is answered.</summary>
     public int RoundTripTime => (int)roundTrip;
 
-    /// <summary>Milliseconds for which the other end has answered pings, and confirmed nothing of what it was sent.</summary>
+    /// <summary>Milliseconds for which the other end has answered pings, and not confirmed what it was sent.</summary>
     public int DeafTime { get; set; }
 
     public void Sent(ushort ping) => Volatile.Write(ref sent[ping % Remembered], Stopwatch.GetTimestamp());

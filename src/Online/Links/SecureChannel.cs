@@ -68,13 +68,16 @@ internal sealed class SecureChannel
     public bool IsNext(byte lane, int number) => lane < LaneCount && arrived[lane] == number;
 
     /// <summary>One thread at a time.</summary>
-    /// <param name="receipt">Told when the message has arrived.</param>
+    /// <param name="receipt">Told of each part that has arrived.</param>
     public void Send(ReadOnlySpan<byte> message, Delivery delivery, Receipt? receipt = null)
     {
         do
         {
             var part = MessageParts.Take(ref message, delivery);
-            Close(message.IsEmpty ? PacketKind.Private : PacketKind.Private | PacketKind.GoesOn, part, delivery, message.IsEmpty ? receipt : null);
+            if (!message.IsEmpty)
+                receipt?.Extend();
+
+            Close(message.IsEmpty ? PacketKind.Private : PacketKind.Private | PacketKind.GoesOn, part, delivery, receipt);
         }
         while (!message.IsEmpty);
     }
@@ -86,11 +89,14 @@ internal sealed class SecureChannel
         do
         {
             var part = MessageParts.Take(ref message, delivery);
+            if (!message.IsEmpty)
+                receipt?.Extend();
+
             var size = part.Length + 1;
             var buffer = ArrayPool<byte>.Shared.Rent(size);
             buffer[0] = (byte)(message.IsEmpty ? PacketKind.Public : PacketKind.Public | PacketKind.GoesOn);
             part.CopyTo(buffer.AsSpan(1));
-            Pass(buffer.AsSpan(0, size), delivery, message.IsEmpty ? receipt : null);
+            Pass(buffer.AsSpan(0, size), delivery, receipt);
             ArrayPool<byte>.Shared.Return(buffer);
         }
         while (!message.IsEmpty);

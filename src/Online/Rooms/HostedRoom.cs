@@ -46,15 +46,21 @@ internal sealed class HostedRoom(
     /// <summary>Ticks between two reminders that somebody waits.</summary>
     private const int ReminderInterval = 10;
 
+    /// <summary>Ticks without a team that nobody spends with an honest master, unless a line or a program stands still.</summary>
+    private const int CarelessWait = 25;
+
     private readonly Dictionary<int, HostedObject> objects = [];
     private readonly MasterPost masterPost = new();
 
     /// <summary>User ids of all who ever were members.</summary>
     private readonly HashSet<string> seen = [];
+
+    /// <summary>User ids of masters who have left somebody waiting. Else several could pass the post to each other without end.</summary>
+    private readonly HashSet<string> careless = [];
     private int lastActorNumber;
 
-    /// <summary>Ticks for which somebody has waited for a team that the master could have given.</summary>
-    private int idleTicks;
+    /// <summary>Ticks since the master has the post, without those in which he loads the level.</summary>
+    private int masterTicks;
 
     public string Name { get; } = name;
 
@@ -361,29 +367,41 @@ internal sealed class HostedRoom(
     }
 
     /// <summary>
-    /// The next master. A member without a team knows nothing of the match and would begin it anew, so one with a team is preferred. Null
-    /// when the master is alone.
+    /// The next master. A member without a team knows nothing of the match and would begin it anew, so one with a team is preferred, unless he
+    /// was a careless master. Null when the master is alone.
     /// </summary>
-    private RoomMember? FindHeir() => Members.Where(member => member != Master).MaxBy(member => (HasTeam(member), IsThere(member), member.HasLevel));
+    private RoomMember? FindHeir() => Members.Where(member => member != Master)
+        .MaxBy(member => (!careless.Contains(member.Peer.UserId), HasTeam(member), IsThere(member), member.HasLevel));
 
     /// <summary>
     /// Whether the master has left somebody who has loaded the level without a team for too long. He is reminded before, as that one may have asked
-    /// for none: so nobody takes an honest master's place by waiting.
+    /// for none. Each one's own time counts: so nobody takes an honest master's place by waiting, nor do several by turns.
     /// </summary>
     private bool LeavesSomebodyWaiting()
     {
-        var waiting = rules.WaitingEvent is null ? [] : Members.FindAll(member => member != Master && member.HasLevel && !HasTeam(member) && IsThere(member));
-        if (waiting.Count == 0)
-            idleTicks = 0;
-        else if (!Master.IsLoading && ++idleTicks % ReminderInterval == 0)
-            waiting.ForEach(member => Master.Peer.Send(writer.Begin((byte)RoomNotice.Event).Count(member.ActorNumber).Byte(rules.WaitingEvent!.Value).Value(null).Written));
+        if (rules.WaitingEvent is not { } reminder || Master.IsLoading)
+            return false;
 
-        return idleTicks >= LongestWait;
+        masterTicks++;
+        foreach (var member in Members)
+        {
+            if (member == Master || !member.HasLevel || HasTeam(member) || !IsThere(member))
+                member.WaitingTicks = 0;
+            else if (++member.WaitingTicks % ReminderInterval == 0)
+                Master.Peer.Send(writer.Begin((byte)RoomNotice.Event).Count(member.ActorNumber).Byte(reminder).Value(null).Written);
+        }
+
+        return masterTicks >= LongestWait && LetsWait(LongestWait);
     }
+
+    private bool LetsWait(int ticks) => Members.Exists(member => member.WaitingTicks >= ticks);
 
     private void Appoint(RoomMember member)
     {
-        idleTicks = 0;
+        if (LetsWait(CarelessWait))
+            careless.Add(Master.Peer.UserId);
+
+        masterTicks = 0;
         masterPost.PassTo(member);
     }
 

@@ -35,6 +35,9 @@ internal sealed class RoomMember(HostedRoom room, HubPeer peer, int actorNumber,
     /// </summary>
     public FlowMeters<string> Belongings { get; } = new(perSecond: 0.1, burst: 3);
 
+    /// <summary>Ticks for which the member has waited for a team that a master could have given, be it the present one or those before.</summary>
+    public int WaitingTicks { get; set; }
+
     public bool IsLoading => isLoading == true && loadingTicks < LongestLoading;
 
     public bool HasLevel => isLoading == false;

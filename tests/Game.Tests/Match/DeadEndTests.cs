@@ -27,6 +27,20 @@ public sealed class DeadEndTests(PatientServer server) : IClassFixture<PatientSe
         Assert.Equal(players.First.Do(static _ => Network.Client.CurrentRoom!.Name), players.Second.Do(static _ => Network.Client.CurrentRoom!.Name));
     }
 
+    /// <summary>As many as a search can avoid, and more.</summary>
+    [Theory]
+    [InlineData(7, true)]
+    [InlineData(25, false)]
+    public void Nobody_is_led_from_one_dead_end_to_the_next_for_ever(int count, bool findsOthers)
+    {
+        using var players = new OnlinePlayers(server);
+        players.Together(game => game.EnterLobby(server));
+        var strangers = Enumerable.Range(0, count).Select(number => new Stranger(server, NoLevel + number, players)).ToList();
+        players.Together(static _ => Launcher.StartSearchDeathMatch());
+        players.Until(_ => IsPlaying && (!findsOthers || Network.Client.CurrentRoom!.Players.Count(static player => player.Team >= 0) == 2), patience: 60);
+        strangers.ForEach(static stranger => stranger.Dispose());
+    }
+
     [Fact]
     public void Whoever_gives_up_waiting_is_not_led_there_again()
     {

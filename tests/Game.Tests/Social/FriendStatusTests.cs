@@ -78,8 +78,12 @@ public sealed class FriendStatusTests : IDisposable
     {
         for (var i = 0; i < 60; i++)
             Receive("invite", $"stranger{i}");
+        // Whoever asked first isn't pushed off the list, also when he asks again.
+        Receive("invite", "stranger0");
+        for (var i = 60; i < 80; i++)
+            Receive("invite", $"stranger{i}");
+        Assert.Equal(Enumerable.Range(0, 10).Concat(Enumerable.Range(70, 10)), Enumerable.Range(0, 80).Where(i => game.Data.GetFriendStatus($"stranger{i}") == IsAsked));
         Assert.Equal(20, UserDBManager.userFriends.FriendsCount);
-        Assert.Equal((None, IsAsked), (game.Data.GetFriendStatus("stranger39"), game.Data.GetFriendStatus("stranger40")));
         for (var i = 0; i < UserFriendsTable.MaxFriends; i++)
             Assert.True(game.Data.TryAddFriend($"{i}", "", 1));
         Assert.False(game.Data.TryAddFriend("one more", "", 1));

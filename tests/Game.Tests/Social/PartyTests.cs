@@ -355,13 +355,18 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     /// <summary>His program goes on listening and speaking, and asks to come back as a member.</summary>
-    [Fact]
-    public void Who_is_thrown_out_belongs_to_the_party_no_more_whatever_his_program_does()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_is_thrown_out_or_leaves_belongs_to_the_party_no_more_whatever_his_program_does(bool leaves)
     {
         using var players = new OnlinePlayers(server, 3);
         var ids = Gather(players);
         var (party, talk) = players.First.Do(static _ => (Lobby!.LobbyID, Lobby.Talk));
-        players.First.Do(_ => Lobby!.RemoveMember(ids[2]));
+        if (leaves)
+            players.All[2].Do(static game => game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false));
+        else
+            players.First.Do(_ => Lobby!.RemoveMember(ids[2]));
         players.Until(game => game.Backend.PlayFabId == ids[2] ? Lobby is null : Lobby!.Talk != talk && Chat.CanChatInChannel(party));
 
         var (read, heard) = (new List<string>(), new List<string>());
@@ -741,7 +746,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
-    public void Who_comes_back_into_a_party_reads_its_chat_once()
+    public void Who_comes_back_into_a_party_reads_once_what_is_said_from_then_on()
     {
         using var players = new OnlinePlayers(server, 2);
         players.Second.Do(static game => game.World.LayViews());
@@ -752,7 +757,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Second.Do(_ => Chat.JoinLobby(leader));
         players.Until(static _ => Lobby is { IsShared: true });
         Say("welcome back");
-        Assert.Equal(["hurry up", "welcome back"], players.Second.Do(static _ => ChatHistory.Lines.Where(static line => line.Name is not null).Select(static line => line.Message).ToList()));
+        Assert.Equal(["welcome back"], players.Second.Do(static _ => ChatHistory.Lines.Where(static line => line.Name is not null).Select(static line => line.Message).ToList()));
 
         void Say(string line)
         {

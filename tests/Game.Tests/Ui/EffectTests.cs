@@ -29,6 +29,15 @@ public sealed class EffectTests(PatientServer server) : IClassFixture<PatientSer
         game.Frames(200);
         Assert.False(seen.IsActive);
 
+        // Whoever throws nothing lets nothing explode for long.
+        for (var time = 0; time < 4; time++)
+            other.Client.Call(view, nameof(ManagerFX.PlayExposionEffectRPC), CallTarget.Others, new Vector3(time, 2, 3), Vector3.UnitY, -Vector3.UnitY);
+        game.Until(other, () => seen.IsActive);
+        other.Client.SetPlayerProperties(new Dictionary<string, object?> { ["said"] = 1 });
+        game.Until(other, () => Network.Client.CurrentRoom!.Players.Any(static player => player.Properties.ContainsKey("said")));
+        Assert.Equal(1, game.World.FindAll<AudioSource>().Count(static sound => sound.Owner.Name == "Explosion"));
+        game.Frames(200);
+
         ManagerFX.Instance.PlayExplosionEffect(new Vector3(4, 5, 6), Vector3.UnitY, -Vector3.UnitY);
         game.Until(other, () => other.Arguments.Count > 0);
         Assert.Equal([new Vector3(4, 5, 6), Vector3.UnitY, -Vector3.UnitY], other.Arguments[0]);

@@ -168,6 +168,12 @@ public sealed class ViewTemplatesTests
         Assert.Equal([" is online", " is online", "Eve is online", "Ann asks again"], Read());
         game.Frames(350);
         Assert.Empty(Read());
+        for (var stranger = 0; stranger < 40; stranger++)
+            Tell($"stranger {stranger}", "asks", static () => true);
+        Tell("Ann", "is online");
+        for (var time = 0; time < 16 && !Read().Contains("Ann is online"); time++)
+            game.Frames(50);
+        Assert.Contains("Ann is online", Read());
 
         void Tell(string? sender, string body, Func<bool>? isOpen = null) => game.Send(NotificationType.ShowNotification, new ShowNotificationParams
         {

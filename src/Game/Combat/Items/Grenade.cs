@@ -62,6 +62,8 @@ public sealed class Grenade : DIPhotonBehaviour, IContactListener
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
+        if (View is { IsMine: false, RoomView.Controller: { } other })
+            ManagerFX.Instance.Expect(other);
         if (Get<Trail>() is { } trail)
             CallLater(() => trail.isDrawing = true, TrailDelay);
         // Every client puts on the model of the thrower's weapon.

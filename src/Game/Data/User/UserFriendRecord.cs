@@ -19,14 +19,15 @@ public sealed class UserFriendRecord : WriteableDBRecord
 
     public bool joinGameDisabled, invitedInGame, invitedInLobby, isCheater;
 
-    /// <summary>Setting it also notes when.</summary>
+    /// <summary>Setting it also notes when. A request that is repeated keeps its age.</summary>
     public FriendStatus FriendStatus
     {
         get => (FriendStatus)friendStatus;
         set
         {
+            if (value != FriendStatus.WaitPlayerConfirmation || value != FriendStatus)
+                updateStatusDateTime = DateTime.UtcNow;
             friendStatus = (int)value;
-            updateStatusDateTime = DateTime.UtcNow;
         }
     }
 

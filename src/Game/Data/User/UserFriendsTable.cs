@@ -6,7 +6,9 @@ public sealed class UserFriendsTable(bool checkRecordsHash) : UserKeyTable<strin
     /// <summary>More can't be added.</summary>
     public const int MaxFriends = 50;
 
-    /// <summary>Requests of others that wait for an answer; beyond that the oldest are removed.</summary>
+    /// <summary>
+    /// Requests of others that wait for an answer. Half of them are the first that came, which nobody pushes off the list; the others are the last.
+    /// </summary>
     private const int MaxRequests = 20;
 
     /// <summary>
@@ -21,8 +23,9 @@ public sealed class UserFriendsTable(bool checkRecordsHash) : UserKeyTable<strin
     /// <summary>No friend can be added. Requests of others don't count, or strangers could fill the list.</summary>
     public bool IsFull => FriendsCount - this.Count(IsRequest) >= MaxFriends;
 
-    /// <summary>The oldest requests and refusals, as far as they are too many.</summary>
-    public IEnumerable<UserFriendRecord> Surplus => Beyond(MaxRequests, IsRequest).Concat(Beyond(MaxRefusals, IsRefusal));
+    /// <summary>Requests and refusals, as far as they are too many.</summary>
+    public IEnumerable<UserFriendRecord> Surplus =>
+        AllBut(MaxRequests / 2, this.Where(IsRequest).OrderBy(static record => record.StatusDate).Skip(MaxRequests / 2)).Concat(AllBut(MaxRefusals, this.Where(IsRefusal)));
 
     /// <param name="checkDate">Remove the record if its time is over.</param>
     public UserFriendRecord? GetFriendRecord(string? friendId, bool checkDate)
@@ -68,8 +71,8 @@ public sealed class UserFriendsTable(bool checkRecordsHash) : UserKeyTable<strin
             RemoveItem(record.friendID);
     }
 
-    private IEnumerable<UserFriendRecord> Beyond(int most, Func<UserFriendRecord, bool> isMeant) =>
-        this.Where(isMeant).OrderByDescending(record => record.StatusDate).Skip(most);
+    private static IEnumerable<UserFriendRecord> AllBut(int newest, IEnumerable<UserFriendRecord> records) =>
+        records.OrderByDescending(static record => record.StatusDate).Skip(newest);
 
     private static bool IsRefusal(UserFriendRecord record) => record.FriendStatus.HasFlag(FriendStatus.PlayerRejected);
 

@@ -13,6 +13,11 @@ public sealed partial class NetService
     private const float SecondsBeforeJoin = 2;
     private const int RoomSize = 6;
 
+    /// <summary>
+    /// Somebody may hold more rooms that lead nowhere than a search can avoid. After this time it opens one of its own, where others find the player.
+    /// </summary>
+    private const double SecondsAstray = 20;
+
     private static readonly string[] LobbyProperties =
     [
         RoomCodes.Level, RoomCodes.Mode, RoomCodes.IsClosed, RoomCodes.Token, RoomCodes.Rank, RoomCodes.Reserved, RoomCodes.StartTime, RoomCodes.State,
@@ -94,7 +99,7 @@ public sealed partial class NetService
     private IEnumerator WaitAndJoinRandomRoom(MatchSearch search)
     {
         // The wait lets others open a room first. Offline there are no others.
-        if (!search.IsOffline)
+        if (!search.IsOffline && !search.WasAstray)
             yield return Wait.Seconds(SecondsBeforeJoin);
         while (!Client.IsReadyToJoin)
             yield return null;
@@ -106,7 +111,7 @@ public sealed partial class NetService
         SetPlayerProperties();
         var isAlone = search.IsOffline || !IsBattleTutorialFinished;
         var ownsParty = search.IsPartyRoom && playerDataService.CurrentTeamLobby is { IsOwner: true };
-        if (isAlone || FirstCreate)
+        if (isAlone || FirstCreate || (search.WasAstray && Time.RealNow - search.Begun > SecondsAstray))
         {
             FirstCreate = false;
             CreateRoom(search);
@@ -143,7 +148,7 @@ public sealed partial class NetService
         if (search.IsForLastRoom)
             return;
         var isOpen = string.Create(CultureInfo.InvariantCulture, $"{RoomCodes.Mode} = {(int)search.Mode} and {RoomCodes.IsClosed} = 0")
-            + string.Concat(deadEnds.Select(static name => $" and {RoomClient.NameInFilter} <> '{name}'"));
+            + string.Concat(deadEnds);
         string[] stages =
         [
             string.Create(CultureInfo.InvariantCulture, $"{isOpen} and {RoomCodes.StartTime} = 0 and {RoomCodes.State} = {(int)GameState.Prepare}"),

@@ -8,10 +8,10 @@ namespace Sixfold.Game.Match;
 // The way back into a match that the player dropped out of.
 public sealed partial class NetService
 {
-    /// <summary>The server refuses a filter that names more of them.</summary>
-    private const int MostDeadEnds = 5;
+    /// <summary>Characters. The server refuses longer filters.</summary>
+    private const int LongestDeadEnds = 800;
 
-    /// <summary>Names of the rooms that lately led nowhere, the oldest first, with their quotes doubled for filters.</summary>
+    /// <summary>The parts of filters that leave out the rooms which lately led nowhere, the oldest first.</summary>
     private readonly Queue<string> deadEnds = [];
 
     public bool HasWayBack => LastMatch.Token.Length > 0 && !GameSettings.is_offline_mode
@@ -27,12 +27,12 @@ public sealed partial class NetService
         LastMatch.End();
     }
 
-    /// <summary>The player began to load this match, never had a place in it and leaves: the next searches lead elsewhere.</summary>
+    /// <summary>The player came into this room or began to load its match, never had a place in it and leaves: the next searches lead elsewhere.</summary>
     private void AvoidRoom(Room room)
     {
-        if (deadEnds.Count == MostDeadEnds)
+        deadEnds.Enqueue($" and {RoomClient.NameInFilter} <> '{room.Name.Replace("'", "''")}'");
+        while (deadEnds.Sum(static part => part.Length) > LongestDeadEnds)
             deadEnds.Dequeue();
-        deadEnds.Enqueue(room.Name.Replace("'", "''"));
     }
 
     /// <summary>

@@ -109,8 +109,10 @@ public sealed partial class NetService
             GiveUp();
             return;
         }
-        ForgetRoom();
         search.IsLoading = false;
+        search.WasAstray = true;
+        AvoidRoom(Client.CurrentRoom!);
+        ForgetRoom();
         DisconnectSilently();
         search.Join(Connect(search));
     }

@@ -153,6 +153,11 @@ public sealed partial class NetService : Service, INetService
             TellMissedEnd();
         }
         search.StopWaitingForRoom();
+        if (!IsPlayable(Client.CurrentRoom!))
+        {
+            GoElsewhere(search);
+            return;
+        }
         foreach (var player in Client.CurrentRoom!.Players.ToArray())
             OnPlayerConnected?.Invoke(player);
         TryStartFight();

@@ -5,7 +5,7 @@ namespace Sixfold.Game.Ui;
 
 /// <summary>
 /// Whoever tells the player something in passing can't hide the game behind it: each sender has one toast at a time, and of what he says
-/// meanwhile the last word waits for its turn.
+/// meanwhile the last word waits for its turn. As many wait as are shown, so that many senders keep another one waiting for one turn at most.
 /// </summary>
 public sealed partial class DialogsService
 {
@@ -26,6 +26,8 @@ public sealed partial class DialogsService
         waitingToasts.RemoveAll(waiting => waiting.Toast.IsOpen?.Invoke() == false
             || (waiting.Toast.NotificationType == NotificationDialogType.Ok && waiting.Scene != World.ActiveScene.Name));
         ShowWaitingToasts();
+        while (waitingToasts.Count > MostToasts && waitingToasts.FindIndex(static waiting => waiting.Toast.Sender is not null) is >= 0 and var oldest)
+            waitingToasts.RemoveAt(oldest);
     }
 
     private void ShowToast(ShowNotificationParams toast)

@@ -10,7 +10,13 @@ namespace Sixfold.Game.Ui;
 /// </summary>
 public sealed class ManagerFX : DIPhotonBehaviour
 {
+    /// <summary>So many explosions of one player may be heard of before what explodes.</summary>
+    private const int MostAhead = 2;
+
     private static readonly PerWorld<ManagerFX?> _instance = new();
+
+    /// <summary>What others have thrown, less what has exploded of it, by actor number.</summary>
+    private readonly Dictionary<int, int> expected = [];
 
     public EffectSpawn explosionEffect = new();
 
@@ -34,9 +40,18 @@ public sealed class ManagerFX : DIPhotonBehaviour
             Log.Warning("This level has no ManagerFX of its own: nobody else sees the explosion.");
     }
 
+    /// <summary>Another player has thrown something that will explode. Without that he could let the level flash all the time.</summary>
+    public void Expect(Player thrower) => expected[thrower.ActorNumber] = expected.GetValueOrDefault(thrower.ActorNumber) + 1;
+
     [RemoteCall(FromAnyone = true, IsUrgent = true, MostASecond = 6)]
-    public void PlayExposionEffectRPC(Vector3 position, Vector3 normal, Vector3 normalizedGravity) =>
+    public void PlayExposionEffectRPC(Vector3 position, Vector3 normal, Vector3 normalizedGravity, Player sender)
+    {
+        var left = expected.GetValueOrDefault(sender.ActorNumber);
+        if (left <= -MostAhead)
+            return;
+        expected[sender.ActorNumber] = left - 1;
         explosionEffect.Spawn(position, normal, normalizedGravity);
+    }
 
     protected override void OnEnable()
     {
