@@ -23,7 +23,7 @@ public sealed partial class AIShooterAgent
     [Authored] private Curve aimError = Curve.Parse("1 5.2, 10 3.8");
 
     /// <summary>Factor on both by the <see cref="PlayerForm"/> of the people in the match.</summary>
-    [Authored] private Curve ease = Curve.Parse("-100 2.5, 0 1.2, 80 0.08, 100 0.02");
+    [Authored] private Curve ease = Curve.Parse("-100 2.5, 0 1.3, 80 0.08, 100 0.02");
 
     /// <summary>Sets a tree's variables for the fighter's next life.</summary>
     public void Teach(BehaviorTree tree, PlayerGameInfo info)
