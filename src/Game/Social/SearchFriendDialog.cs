@@ -110,10 +110,10 @@ public sealed class SearchFriendDialog : BaseViewController
 
     private void Ask(string text)
     {
-        // The player left the empty field to use the last result: that is no search. A press on the button has perhaps found somebody
-        // before its click arrives.
+        // Whoever only leaves the empty field, to close the dialog or to use the last result, searches nobody. A press on the button has
+        // perhaps found somebody before its click arrives.
         var name = text.Trim();
-        if ((name.Length == 0 && currentAccountInfo is not null) || !CheckName(name))
+        if ((name.Length == 0 && (currentAccountInfo is not null || !writesOn)) || !CheckName(name))
             return;
         loader.SafeSetActive(true);
         playFabService.GetAccountInfoByNickname(name, found =>

@@ -83,6 +83,19 @@ public sealed class ProfileViewsTests : IDisposable
         Assert.False(field.IsFocused);
     }
 
+    /// <summary>Whoever leaves the empty field by Escape is on the way out.</summary>
+    [Theory]
+    [InlineData(Key.Escape, "")]
+    [InlineData(Key.Enter, "Enter a name first")]
+    public void Only_who_searches_is_asked_for_a_name(Key struck, string complaint)
+    {
+        var dialog = Open(ViewName.SearchFriendDialog);
+        game.Frames(2);
+        game.World.Module<InputModule>().Played.Strike(struck);
+        game.Frames(2);
+        Assert.Equal(complaint, dialog.FindDeep("Info")!.Get<Label>()!.Text);
+    }
+
     [Fact]
     public void A_chosen_picture_shows_wherever_the_player_does()
     {
