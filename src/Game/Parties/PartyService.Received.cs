@@ -121,11 +121,10 @@ public sealed partial class PartyService
         if (Current is not { } party)
             return;
         var gone = party.GetLobbyMember(userId);
+        if (gone is not null)
+            NoteForChat(userId, gone.UserName, "ids_lobbychat_leave");
         remove(party, userId);
-        if (gone is null)
-            return;
-        NoteForChat(userId, gone.UserName, "ids_lobbychat_leave");
-        if (IsForsaken)
+        if (gone is not null && IsForsaken)
             Tell(FriendRecivedInfoType.LeftLobby, userId, gone.UserName, gone.AvatarId);
     }
 

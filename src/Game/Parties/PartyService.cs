@@ -53,6 +53,11 @@ public sealed partial class PartyService : Service, IPartyService
         World.Module<PartyModule>();
         Subscribe(NotificationType.PlayFabUpdateName, (_, _) => TellLook());
         Subscribe(NotificationType.OnAvatarChanged, (_, _) => TellLook());
+        Subscribe(NotificationType.OnLobbyOwnerChanged, (_, sent) =>
+        {
+            if (sent is LobbyMemberParams owner)
+                NoteForChat(owner.MemberId, owner.MemberName, "ids_lobbychat_owner");
+        });
     }
 
     public void Open(string? friendId, string? friendName)
@@ -154,8 +159,8 @@ public sealed partial class PartyService : Service, IPartyService
         TellNews();
     }
 
-    /// <summary>A member has come or gone. The party's chat tells it itself while its page is open.</summary>
-    private void NoteForChat(string userId, string name, string text)
+    /// <summary>A member has come, gone or taken the lead. The party's chat tells it itself while its page is open.</summary>
+    private void NoteForChat(string? userId, string name, string text)
     {
         if (World.Find<LobbyChatWidget>() is null)
             ChatHistory.Remember(userId, null, localeService.Format(text, name));

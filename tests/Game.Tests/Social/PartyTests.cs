@@ -741,7 +741,8 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
             App.Instance.Get<PartyService>()!.OnAddToLobby(Lobby!.LobbyOwner, "late", "Late", 0, 0);
             App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
             game.Until(static () => World.Current.Find<TeamLobbyScreen>()?.chatWidget?.Owner.GetAllInChildren<TextChatWidgetItem>().Select(static row => row.textField!.Text).ToList() is { } lines
-                && lines.Exists(static line => line.Contains("hurry up")) && lines.Exists(static line => line.Contains(" left")) && lines.Exists(static line => line.Contains("Late joined")));
+                && lines.Exists(static line => line.Contains("hurry up")) && lines.Exists(static line => line.Contains(" left"))
+                && lines.Exists(static line => line.Contains(" is the new leader")) && lines.Exists(static line => line.Contains("Late joined")));
         });
     }
 
