@@ -24,6 +24,9 @@ public interface IPartyService : IService
     /// <summary>The party's page was open once. From then on it doesn't reset the map to a random one.</summary>
     bool IsMapKnown { get; set; }
 
+    /// <summary>The player takes invitations into parties.</summary>
+    bool LobbyInvitationsEnabled { get; set; }
+
     /// <summary>Opens a party, unless there is one, and invites a friend.</summary>
     /// <param name="friendId">Blank for nobody.</param>
     /// <param name="friendName">The friend's name.</param>

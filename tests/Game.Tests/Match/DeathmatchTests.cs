@@ -197,7 +197,7 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
             Assert.False(party.InGame);
             party.AddMember("friend", "Friend", 0, 0);
             party.TransferOwnershipTo("friend");
-            App.Instance.Get<IChatService>()!.OnStartLobbyGame("friend", "Friend", 0, 4, "next", "here");
+            App.Instance.Get<IPartyService>()!.OnStartLobbyGame("friend", "Friend", 0, 4, "next", "here");
             Assert.Equal((party, "next"), (one.Data.CurrentTeamLobby, App.Instance.Get<IPartyService>()!.NextMatch?.RoomName));
         });
     }

@@ -3,6 +3,7 @@ using System.Text;
 using System.Text.RegularExpressions;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
@@ -192,7 +193,7 @@ public sealed class TeamLobbyTests : IDisposable
         Lobby.AddMember("b", "Bea", 0, 0);
         var told = 0;
         App.Instance.Subscribe(NotificationType.ShowAlert, (_, _) => told++);
-        App.Instance.Get<IChatService>()!.JoinPartyGame();
+        App.Instance.Get<IFriendService>()!.JoinPartyGame();
         Assert.Equal(1, told);
     }
 
@@ -203,15 +204,15 @@ public sealed class TeamLobbyTests : IDisposable
 
         protected override object? Invoke(MethodInfo? method, object?[]? arguments)
         {
-            switch (method!.Name, arguments)
+            switch (arguments)
             {
-                case (nameof(IChatService.SendLobbyInfo), [string to, TeamLobby party, _]):
-                    Copies[to] = TeamLobby.Deserialize(party.Serialize())!;
+                case [ChatMessageType.SendLobbyInfo, string to, object[] and [string party, _]]:
+                    Copies[to] = TeamLobby.Deserialize(Convert.FromBase64String(party))!;
                     break;
-                case (nameof(IChatService.AddToLobby), [string to, string id, string name, int avatar, int rating]):
+                case [ChatMessageType.AddToLobby, string to, object[] and [string id, string name, int avatar, int rating]]:
                     Copies.GetValueOrDefault(to)?.AddMember(id, name, avatar, rating);
                     break;
-                case (nameof(IChatService.RemoveFromLobby), [string to, string id, _]):
+                case [ChatMessageType.RemoveFromLobby, string to, object[] and [string id, ..]]:
                     Copies.GetValueOrDefault(to)?.RemoveMember(id);
                     break;
             }
