@@ -6,6 +6,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using ClosedTerminal = Sixfold.Server.ClosedTerminal;
 
+HostSystem.Current.PrepareSound();
 var hasConsole = HostSystem.Current.ConnectConsole();
 AppDomain.CurrentDomain.UnhandledException += (_, crash) =>
 {

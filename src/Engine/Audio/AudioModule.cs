@@ -16,6 +16,7 @@ public sealed class AudioModule : WorldModule
     private PlayingSound[] heard = new PlayingSound[64];
     private float[] order = new float[64];
     private DeviceWatch? watch;
+    private SoundDelay? delay;
 
     /// <summary>How often it was decided what is heard: once a frame, after everything has moved.</summary>
     private long decisions;
@@ -104,8 +105,10 @@ public sealed class AudioModule : WorldModule
 
     protected internal override void OnAdded()
     {
-        if (!World.Options.IsHeadless)
-            watch = new DeviceWatch(SoundDevice.Open);
+        if (World.Options.IsHeadless)
+            return;
+        delay = new SoundDelay(World.Preferences, HostSystem.Current.SetSoundDelay);
+        watch = new DeviceWatch(SoundDevice.Open);
     }
 
     protected internal override void OnReceive()
@@ -138,6 +141,8 @@ public sealed class AudioModule : WorldModule
         if (watch.Device is not { IsOpen: true } device)
             return;
 
+        if (device.Clock is { } clock && delay?.Update(clock.TakeLateness(), World.Clock.RealNow) == true)
+            device.Restart();
         var count = Rank();
         device.BeginChanges();
         device.Effects?.Enter(Reverbs.Count > 0 ? Reverbs[^1] : null);

@@ -9,6 +9,8 @@ internal sealed unsafe class SoundDevice : IDisposable
     public const int VoiceCount = 32;
 
     private const int Connected = 0x313;
+
+    /// <summary>Several shots at once are turned down together instead of being cut off.</summary>
     private const int OutputLimiter = 0x199A;
 
     private readonly Device* device;
@@ -37,6 +39,9 @@ internal sealed unsafe class SoundDevice : IDisposable
 
     public StreamPump Pump { get; private set; } = null!;
 
+    /// <summary>Null when the owner sets the pace.</summary>
+    public MixingClock? Clock { get; private set; }
+
     /// <summary>Null where the library has none.</summary>
     public RoomEffects? Effects { get; private set; }
 
@@ -48,9 +53,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         {
             if (!IsOpen)
                 return false;
-            var value = 0;
-            Contexts.GetContextProperty(device, (GetContextInteger)Connected, 1, &value);
-            return value != 0;
+            return Read(Connected) != 0;
         }
     }
 
@@ -63,7 +66,6 @@ internal sealed unsafe class SoundDevice : IDisposable
         var device = contexts.OpenDevice("");
         if (device is null)
             return null;
-        // Several shots at once are turned down together instead of being cut off.
         var attributes = stackalloc int[] { OutputLimiter, 1, 0 };
         return new SoundDevice(contexts, device, attributes);
     }
@@ -73,7 +75,8 @@ internal sealed unsafe class SoundDevice : IDisposable
     {
         Contexts.MakeContextCurrent(context);
         Al.DistanceModel(DistanceModel.None);
-        Pump = new StreamPump(hasThread: !isDriven);
+        Clock = isDriven ? null : new MixingClock(this, device);
+        Pump = new StreamPump(Clock);
         Effects = RoomEffects.Open(this);
         voices = new Voice[VoiceCount];
         for (var i = 0; i < VoiceCount; i++)
@@ -106,6 +109,26 @@ internal sealed unsafe class SoundDevice : IDisposable
         var call = (delegate* unmanaged[Cdecl]<Device*, void>)Find(isPaused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT");
         if (call is not null)
             call(device);
+        Clock?.IsResting = isPaused;
+        Clock?.Reset();
+    }
+
+    /// <summary>Takes over what the system asks of sound by now. What plays goes on.</summary>
+    public void Restart()
+    {
+        var call = (delegate* unmanaged[Cdecl]<Device*, int*, byte>)Find("alcResetDeviceSOFT");
+        var attributes = stackalloc int[] { OutputLimiter, 1, 0 };
+        if (call is not null)
+            call(device, attributes);
+        Clock?.Reset();
+    }
+
+    /// <summary>One of the device's properties.</summary>
+    public int Read(int property)
+    {
+        var value = 0;
+        Contexts.GetContextProperty(device, (GetContextInteger)property, 1, &value);
+        return value;
     }
 
     /// <summary>A function of the library that isn't part of every one; null when it lacks it.</summary>

@@ -9,12 +9,15 @@ internal sealed class StreamPump : IDisposable
     private readonly List<Voice> voices = [];
     private readonly short[] block = new short[8192 * 2];
     private readonly AutoResetEvent wake = new(false);
+    private readonly MixingClock? clock;
     private readonly Thread? thread;
     private volatile bool isOver;
 
-    public StreamPump(bool hasThread)
+    /// <param name="clock">Watched meanwhile; null for an owner who feeds the voices himself.</param>
+    public StreamPump(MixingClock? clock)
     {
-        if (!hasThread)
+        this.clock = clock;
+        if (clock is null)
             return;
         thread = new Thread(Run) { Name = "Long sounds", IsBackground = true, Priority = ThreadPriority.AboveNormal };
         thread.Start();
@@ -56,6 +59,7 @@ internal sealed class StreamPump : IDisposable
             try
             {
                 Feed();
+                clock!.Look();
             }
             catch (Exception error)
             {

@@ -32,6 +32,15 @@ public abstract class HostSystem
     /// </summary>
     public virtual bool ConnectConsole() => true;
 
+    /// <summary>Called once, before anything else runs beside the program's first thread.</summary>
+    public virtual void PrepareSound()
+    {
+    }
+
+    /// <summary>Chooses whether sound waits 30 milliseconds on its way to the loudspeakers or the usual 70, for devices that start from now on.</summary>
+    /// <returns>False where nobody can choose, or the player did himself.</returns>
+    internal virtual bool SetSoundDelay(bool isShort) => false;
+
     /// <summary>Called before a window opens.</summary>
     internal virtual void PrepareWindow()
     {

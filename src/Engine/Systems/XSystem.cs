@@ -21,7 +21,11 @@ internal sealed unsafe partial class XSystem : HostSystem
     /// <summary>In place of a window; 0 is none at all.</summary>
     private const nuint PointerRoot = 1;
 
+    /// <summary>Tells PulseAudio how many milliseconds to keep. By 0, which it ignores, the sound library decides.</summary>
+    private const string SoundDelay = "PULSE_LATENCY_MSEC";
+
     private readonly Lazy<nint> connection = new(Connect);
+    private bool choosesSoundDelay;
     private bool hearsClicks;
     private Vector2 turned;
 
@@ -50,6 +54,18 @@ internal sealed unsafe partial class XSystem : HostSystem
         var locale = variables.Select(Environment.GetEnvironmentVariable).FirstOrDefault(value => !string.IsNullOrEmpty(value)) ?? "";
         return [locale.Split('.', '@')[0].Replace('_', '-')];
     }
+
+    /// <remarks>
+    /// Libraries read the system's variables at any time, on any thread. To add one moves them all, so that has to happen first; another
+    /// value only takes the place of the old one.
+    /// </remarks>
+    public override void PrepareSound()
+    {
+        choosesSoundDelay = Environment.GetEnvironmentVariable(SoundDelay) is null;
+        SetSoundDelay(isShort: false);
+    }
+
+    internal override bool SetSoundDelay(bool isShort) => choosesSoundDelay && SetVariable(SoundDelay, isShort ? "30" : "0", 1) == 0;
 
     internal override void ReadClicks(Span<bool> pressed)
     {
@@ -131,6 +147,9 @@ internal sealed unsafe partial class XSystem : HostSystem
             Log.Info($"Short clicks may be missed: {error.Message}");
         }
     }
+
+    [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int SetVariable(string name, string value, int replaces);
 
     [LibraryImport("libX11.so.6")]
     private static partial nint XOpenDisplay(nint name);

@@ -16,7 +16,7 @@ public struct MovementState
     /// <summary>Degrees; positive looks up.</summary>
     public float Pitch;
 
-    /// <summary>Anything that is either on or off, such as crouching; the caller gives the bits their meaning.</summary>
+    /// <summary>Anything that is either on or off, such as crouching; the caller gives the bits their meaning. The highest one can't travel.</summary>
     public uint Flags;
 
     /// <summary>Raise it by one when the character is put somewhere else, so that others don't see it slide there.</summary>

@@ -3,7 +3,7 @@ using Sixfold.Online.Wire;
 
 namespace Sixfold.Online.Movement;
 
-/// <summary>Movement on the wire: 27 bytes. Angles take two each, speeds about three digits.</summary>
+/// <summary>Movement on the wire: 24 bytes, while only the lowest seven flags are used. Angles take two each, speeds about three digits.</summary>
 internal static class MovementWire
 {
     private const float AngleStep = 360f / 65536f;
@@ -14,7 +14,7 @@ internal static class MovementWire
     public static void Write(WireWriter writer, in MovementState state)
     {
         writer.Vector(state.Position).Half(state.Velocity.X).Half(state.Velocity.Y).Half(state.Velocity.Z);
-        writer.UShort(ToWire(state.Yaw)).UShort(ToWire(state.Pitch)).Int((int)state.Flags).Byte(state.Jump);
+        writer.UShort(ToWire(state.Yaw)).UShort(ToWire(state.Pitch)).Count((int)state.Flags).Byte(state.Jump);
     }
 
     public static MovementState Read(ref WireReader reader) => new()
@@ -23,7 +23,7 @@ internal static class MovementWire
         Velocity = new Vector3(reader.Half(), reader.Half(), reader.Half()),
         Yaw = FromWire(reader.UShort()),
         Pitch = FromWire(reader.UShort()),
-        Flags = (uint)reader.Int(),
+        Flags = (uint)reader.Count(),
         Jump = reader.Byte(),
     };
 

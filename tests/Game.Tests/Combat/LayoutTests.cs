@@ -2,6 +2,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Combat;
@@ -37,6 +38,18 @@ public sealed class LayoutTests
         dialog = (VirtualControlsSetupDialog)App.Instance.Get<IDialogsService>()!.GetOpenedDialogByName(ViewName.VirtualControlsDialog)!;
         dialog.SetDefaultSettings();
         Assert.Equal(start, Find(dialog.Owner, "Jump").GetCompleteParams());
+    }
+
+    [Fact]
+    public void What_a_stored_layout_puts_beyond_the_edge_can_still_be_reached()
+    {
+        using var game = new HandsOn();
+        App.Instance.Get<IPlayerDataService>()!.ChangeInputSettings([new("UseGranade", new Vector3(0, -900, 0), Vector3.One, 1)]);
+        var controls = game.World.Content.Load<SceneObject>("Ui/Match/VirtualControls")!.Copy(Canvas.Make("Next").Transform);
+        Canvas.LayOutNow();
+        var at = Find(controls, "UseGranade").Transform.Position;
+        Assert.InRange(at.X, 1920 - 60, 1920 - 20);
+        Assert.InRange(at.Y, 20, 60);
     }
 
     [Theory]

@@ -10,6 +10,9 @@ public class VirtualControlElementBase : Component
     /// <summary>How far the player may scale and fade it.</summary>
     [Authored] private VirtualControlElementSettings settings = new();
 
+    /// <summary>Of its middle from the edges that it hangs on, in reference pixels, or no finger would find it.</summary>
+    private const float LeastInset = 30;
+
     private CanvasGroup? canvas_group;
 
     public VirtualControlElementSettings Settings => settings;
@@ -38,7 +41,11 @@ public class VirtualControlElementBase : Component
     {
         var elements = root.GetAllInChildren<VirtualControlElementBase>(evenInactive: true);
         foreach (var entry in layout)
-            elements.Find(element => element.Owner.Name == entry.name)?.SetCompleteParams(entry);
+        {
+            var element = elements.Find(element => element.Owner.Name == entry.name);
+            element?.SetCompleteParams(entry);
+            element?.KeepOnScreen();
+        }
     }
 
     /// <param name="percent">0 is as faint as it may be, 1 as strong.</param>
@@ -55,5 +62,16 @@ public class VirtualControlElementBase : Component
         Rect.AnchoredPosition = new Vector2(place.position.x, place.position.y);
         Transform.LocalScale = place.scale;
         Alpha = place.alpha;
+    }
+
+    /// <summary>Stored layouts measure from a place near the edge, which may lie elsewhere by then.</summary>
+    private void KeepOnScreen()
+    {
+        if (Transform.Parent is not RectTransform place)
+            return;
+        var at = place.AnchoredPosition + Rect.AnchoredPosition;
+        Rect.AnchoredPosition += new Vector2(Missing(place.AnchorMin.X, at.X), Missing(place.AnchorMin.Y, at.Y));
+
+        static float Missing(float edge, float at) => edge == 0 ? Math.Max(0, LeastInset - at) : edge == 1 ? Math.Min(0, -LeastInset - at) : 0;
     }
 }
