@@ -38,7 +38,7 @@ public sealed class PartyChatTests
             [
                 "Rook invited Wren",
                 "Wren joined",
-                "Rook chose the map Farm",
+                "Rook chose the map: Farm",
                 "Rook closed the match to strangers: bots fill it up",
                 "Rook opened the match to everybody",
                 "Wren was moved to the other team",
