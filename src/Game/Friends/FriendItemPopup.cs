@@ -136,11 +136,11 @@ public sealed class FriendItemPopup : PopupController
     {
         if (playerDataService.CurrentTeamLobby is null)
         {
-            playerDataService.CreateTeamLobby(null, null);
+            parties.Open(null, null);
             // The party's chat tells who was invited.
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
         }
-        playerDataService.CreateTeamLobby(friendRecord.friendID, friendRecord.friendName);
+        parties.Open(friendRecord.friendID, friendRecord.friendName);
         Hide();
     }
 

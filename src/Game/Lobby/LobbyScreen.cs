@@ -122,8 +122,8 @@ public sealed class LobbyScreen : BaseViewController
     /// <summary>Opens the party's screen, and a party if there is none.</summary>
     public void OnTeamLobbyClick()
     {
-        player_data_service.CreateTeamLobby(null, null);
-        if (player_data_service.CurrentTeamLobby is not null)
+        parties.Open(null, null);
+        if (parties.Current is not null)
             Open(ViewName.TeamLobbyScreen);
         else
             Tell("ids_alert_check_internet_label", "ids_alert_check_internet_text");

@@ -1,6 +1,5 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
-using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Parties;
 
@@ -44,13 +43,14 @@ public interface IPartyService : IService
     /// <summary>Asks somebody to let the player into the party that he is in.</summary>
     void Ask(string memberId);
 
-    /// <inheritdoc cref="IPlayerDataService.TryJoinTeamLobby"/>
+    /// <param name="lobbyData">What the party's owner sent.</param>
     bool TryJoin(string lobbyData);
 
-    /// <inheritdoc cref="IPlayerDataService.UpdateTeamLobbyData"/>
+    /// <summary>Takes the party's new state from its owner; false from anyone else.</summary>
     bool Update(string lobbyData, string senderId);
 
-    /// <inheritdoc cref="IPlayerDataService.DeleteTeamLobby"/>
+    /// <param name="party">Nothing happens unless the player is in it.</param>
+    /// <param name="fromGameEnd">The player goes on to a match or another party, so friends go on seeing him busy and he isn't taken out of any talk.</param>
     void Leave(TeamLobby? party, bool fromGameEnd);
 
     /// <summary>

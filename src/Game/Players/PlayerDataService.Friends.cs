@@ -83,12 +83,6 @@ public sealed partial class PlayerDataService
         TellFriendChange(friend.friendID, FriendUpdateType.Update, previous);
     }
 
-    public void CreateTeamLobby(string? friendId, string? friendName) => parties.Open(friendId, friendName);
-
-    public bool TryJoinTeamLobby(string lobbyData) => parties.TryJoin(lobbyData);
-
-    public bool UpdateTeamLobbyData(string lobbyData, string senderId) => parties.Update(lobbyData, senderId);
-
     public void DeleteTeamLobby(TeamLobby? deletedLobby, bool fromGameEnd) => parties.Leave(deletedLobby, fromGameEnd);
 
     /// <summary>Tells the player when there is none.</summary>

@@ -186,7 +186,7 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
     {
         using var line = new BadNetwork(server.Server.Address.Port);
         using var game = new MatchGame(server, 1, MatchGame.Dummies) { Way = line.Address };
-        game.Players.First.Do(static one => one.Data.CreateTeamLobby(null, null));
+        game.Players.First.Do(static one => one.Parties.Open(null, null));
         game.Begin("deserted");
         game.Players.First.Do(static one => Assert.True(one.Data.CurrentTeamLobby!.InGame));
         line.IsCut = true;

@@ -17,7 +17,7 @@ public sealed class TeamLobbyTests : IDisposable
     public TeamLobbyTests()
     {
         game.World.Module<PlayerBackend>().AccountId = "me";
-        game.Data.CreateTeamLobby(null, null);
+        game.Parties.Open(null, null);
     }
 
     private TeamLobby Lobby => game.Data.CurrentTeamLobby!;
@@ -88,8 +88,8 @@ public sealed class TeamLobbyTests : IDisposable
         var sent = Lobby.SerializeToBase64();
         var before = Lobby;
 
-        Assert.False(game.Data.UpdateTeamLobbyData(sent, "b"));
-        Assert.True(game.Data.UpdateTeamLobbyData(sent, "me"));
+        Assert.False(game.Parties.Update(sent, "b"));
+        Assert.True(game.Parties.Update(sent, "me"));
         Assert.NotSame(before, Lobby);
         Assert.Equal(sent, Lobby.SerializeToBase64());
         Assert.Equal(before.GetLobbyMembers().Select(Describe), Lobby.GetLobbyMembers().Select(Describe));
@@ -126,7 +126,7 @@ public sealed class TeamLobbyTests : IDisposable
         var before = Lobby;
         var spoiled = new[] { "", "noise", new string('A', 100_000), Convert.ToBase64String(bytes[..^40]), Other("TeamLobby", "TeamHobby"), Other("Comparer`1", "Comparer`9") };
         foreach (var text in spoiled)
-            Assert.False(game.Data.UpdateTeamLobbyData(text, "me"));
+            Assert.False(game.Parties.Update(text, "me"));
         for (var i = 0; i < bytes.Length; i++)
         {
             // Whatever a stranger changes, nothing but a sound party or none comes out.
@@ -151,12 +151,12 @@ public sealed class TeamLobbyTests : IDisposable
         var over = Lobby.SerializeToBase64();
         (Lobby.WaitPlayersInRoom, Lobby.StartGameTime) = (true, 5);
         var running = Lobby.SerializeToBase64();
-        game.Data.UpdateTeamLobbyData(over, "me");
-        game.Data.UpdateTeamLobbyData(running, "me");
+        game.Parties.Update(over, "me");
+        game.Parties.Update(running, "me");
         Assert.Equal((0, true), (starts, Lobby.InGame));
 
         parties.NextMatch = new SearchMatchData(GameModes.Deathmatch, (int)SceneIds.TeamdeathMatchLevels.Farm);
-        game.Data.UpdateTeamLobbyData(over, "me");
+        game.Parties.Update(over, "me");
         Assert.Null(parties.NextMatch);
     }
 

@@ -55,7 +55,7 @@ public sealed class OthersNamesTests : ServedTests
         using var pest = Meet("pest");
         using var other = Meet("other");
         using var third = Meet("third");
-        game.Data.CreateTeamLobby(pest.Id, "Rook");
+        game.Parties.Open(pest.Id, "Rook");
         pest.Until(game, () => pest.Read.Contains(ChatMessageType.InviteToLobby));
         for (var time = 0; time < 28; time++)
             pest.Write(game, ChatMessageType.InviteToLobby, $"3:{(time % 2 == 0 ? other : third).Id}:1: : : :");

@@ -45,7 +45,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         var invitations = 0;
         players.First.Do(game => game.Data.RemoveFriend(ids[2]));
         players.Second.Do(_ => App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, _) => invitations++));
-        players.First.Do(game => game.Data.CreateTeamLobby(ids[1], "Player 2"));
+        players.First.Do(game => game.Parties.Open(ids[1], "Player 2"));
         players.Until(_ => invitations == 1);
         players.Second.Do(_ => Parties.Ask(ids[0]));
         players.Until(game => game.Backend.PlayFabId == ids[2] || Lobby?.MembersCount == 2);
@@ -75,7 +75,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
             Parties.LobbyInvitationsEnabled = false;
             App.Instance.Subscribe(NotificationType.OnMemberInviteToLobby, (_, _) => told++);
         });
-        players.First.Do(game => game.Data.CreateTeamLobby("friend", "Friend"));
+        players.First.Do(game => game.Parties.Open("friend", "Friend"));
         players.Until(_ => told == 1);
         players.Second.Do(_ => App.Instance.Get<PlayerDataService>()!.PlayerName = "Rook");
         players.Until(_ => Lobby!.GetLobbyMember(ids[1])!.UserName == "Rook");
@@ -113,7 +113,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         });
         players.First.Do(game =>
         {
-            game.Data.CreateTeamLobby(null, null);
+            game.Parties.Open(null, null);
             Chat.SendLobbyInfo(ids[1], Lobby!, forJoin: true);
             Chat.SendPrivate(ChatMessageType.InviteToLobby, ids[1], ids[0], "1", null, null, Lobby!.LobbyID);
             Chat.InviteToLobby(ids[1], Lobby!);
@@ -124,7 +124,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Second.Do(game =>
         {
             game.Data.AddFriend(ids[2], FriendStatus.Confirmed, "Player 3", 0, true);
-            game.Data.CreateTeamLobby(null, null);
+            game.Parties.Open(null, null);
         });
         players.All[2].Do(_ => Parties.Ask(ids[1]));
         players.Until(game => game.Backend.PlayFabId == ids[0] || Lobby?.MembersCount == 2);
@@ -233,7 +233,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         {
             game.EnterLobby(server);
             Assert.True(MayRest(game.World));
-            game.Data.CreateTeamLobby("friend", "Friend");
+            game.Parties.Open("friend", "Friend");
             Assert.False(MayRest(game.World));
             LobbyOf.Rooms.ConnectAndJoinRandomRoom((int)SceneIds.ZombieGameLevels.Zombie, (int)GameModes.Zombie, null);
             game.Until(static () => GameModeManager.CurrentGameMode is ZombieGameMode);
@@ -492,7 +492,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         var party = players.First.Do(static game =>
         {
             game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false);
-            game.Data.CreateTeamLobby(null, null);
+            game.Parties.Open(null, null);
             return Lobby!.LobbyID;
         });
         players.Second.Do(_ => Chat.ReceiveMessage(ids[0], Chat.CreateMessage(ChatMessageType.InviteToLobby, null, [ids[0], null, null, null, party]), null));
@@ -509,7 +509,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         var friend = Id(players.Second);
         players.First.Do(game =>
         {
-            game.Data.CreateTeamLobby(null, null);
+            game.Parties.Open(null, null);
             Ask("another party");
             Assert.Equal(1, Lobby!.MembersCount);
             Ask(null);
@@ -528,7 +528,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         var letters = players.First.Do(static game =>
         {
             string[] ids = ["a", "b", "c", "d", "e"];
-            game.Data.CreateTeamLobby(null, null);
+            game.Parties.Open(null, null);
             foreach (var id in ids)
             {
                 game.Data.AddFriend(id, FriendStatus.Confirmed, id, 0, true);
@@ -565,7 +565,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.First.Do(game =>
         {
             App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[1], hasLeft: false);
-            game.Data.CreateTeamLobby(ids[1], "Player 2");
+            game.Parties.Open(ids[1], "Player 2");
         });
         players.Second.Do(_ =>
         {
@@ -712,7 +712,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.MeetInChat();
         players.First.Do(game =>
         {
-            game.Data.CreateTeamLobby(null, null);
+            game.Parties.Open(null, null);
             Lobby!.AddMember("member", "Member", 0, 0);
             Chat.ReceiveMessage("member", Chat.CreateMessage(ChatMessageType.InviteToLobby, null, [Lobby.LobbyOwner, null, "guest", "Guest"]), null);
             Chat.ReceiveMessage("guest", Chat.CreateMessage(ChatMessageType.JoinLobby, null, [0, ""]), null);
@@ -806,7 +806,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.MeetInChat();
         var leader = players.First.Do(static game =>
         {
-            game.Data.CreateTeamLobby(null, null);
+            game.Parties.Open(null, null);
             return (Id: game.Backend.PlayFabId!, Name: game.Data.PlayerName);
         });
         FriendNewsParams? read = null;
@@ -862,7 +862,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.MeetInChat();
         Befriend(players);
         var ids = players.All.Select(Id).ToArray();
-        players.First.Do(static game => game.Data.CreateTeamLobby(null, null));
+        players.First.Do(static game => game.Parties.Open(null, null));
         // One after another, as their order says who leads next.
         for (var count = 1; count < ids.Length; count++)
         {

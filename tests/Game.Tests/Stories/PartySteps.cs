@@ -168,11 +168,11 @@ internal static class PartySteps
         {
             if (game.Data.CurrentTeamLobby is null)
             {
-                game.Data.CreateTeamLobby(null, null);
+                game.Parties.Open(null, null);
                 App.Instance.Get<IPartyService>()!.ShowPage();
             }
 
-            game.Data.CreateTeamLobby(stage.People[to].Id, UserDBManager.userFriends.GetFriendRecord(stage.People[to].Id, false)!.friendName);
+            game.Parties.Open(stage.People[to].Id, UserDBManager.userFriends.GetFriendRecord(stage.People[to].Id, false)!.friendName);
             return true;
         });
 
