@@ -48,7 +48,11 @@ internal sealed class WindowInput(World world) : IInputDevice
             Raylib.EnableCursor();
     }
 
-    public void ForgetClicks() => Host.ReadClicks(clicked);
+    public void ForgetClicks()
+    {
+        Host.ReadClicks(clicked);
+        _ = Host.ReadWheel(Vector2.Zero);
+    }
 
     private static void ReadKeys(InputSnapshot into)
     {
@@ -91,7 +95,7 @@ internal sealed class WindowInput(World world) : IInputDevice
         into.Mouse = ToScreen(Raylib.GetMousePosition());
         var way = Raylib.GetMouseDelta() * (isCaptured ? 1 : WindowPlace.PixelsInPoint) / world.Module<CameraModule>().PixelScale;
         into.MouseDelta += way with { Y = -way.Y };
-        into.Wheel += Raylib.GetMouseWheelMoveV();
+        into.Wheel += Host.ReadWheel(Raylib.GetMouseWheelMoveV());
         var count = Raylib.GetTouchPointCount();
         for (var i = 0; i < count; i++)
             into.Touches.Add((Raylib.GetTouchPointId(i), ToScreen(Raylib.GetTouchPosition(i))));

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Sixfold.Engine;
 
 /// <summary>
@@ -47,6 +49,12 @@ public abstract class HostSystem
     internal abstract void ReadClicks(Span<bool> pressed);
 
     /// <summary>
+    /// How far the wheel was turned since the last time. The window only tells the last notch of a frame, though a fast hand turns several.
+    /// </summary>
+    /// <param name="last">What the window tells. Where it is 0, the wheel was turned elsewhere.</param>
+    internal abstract Vector2 ReadWheel(Vector2 last);
+
+    /// <summary>
     /// Writes what the player's keyboard prints on the keys A to Z, in this order: the places W, A, S and D read Z, Q, S and D on a French
     /// one. A US keyboard's letter where the system doesn't tell or it is none of the Latin ones.
     /// </summary>
@@ -58,6 +66,14 @@ public abstract class HostSystem
 
     /// <summary>Puts those that it finds in the place of a US keyboard's, by <see cref="Take"/>.</summary>
     private protected abstract void FindLetters(Span<char> letters);
+
+    /// <summary>All notches that the system has seen, where they go farther in the way of the last one.</summary>
+    private protected static Vector2 Farther(Vector2 last, Vector2 all)
+    {
+        return new Vector2(Of(last.X, all.X), Of(last.Y, all.Y));
+
+        static float Of(float last, float all) => all * MathF.Sign(last) > MathF.Abs(last) ? all : last;
+    }
 
     private protected static void Take(char printed, ref char letter)
     {

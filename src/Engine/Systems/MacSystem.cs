@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 
 namespace Sixfold.Engine;
@@ -13,6 +14,7 @@ internal sealed unsafe partial class MacSystem : HostSystem
     private const int SessionState = 0;
     private const ushort KeyDisplay = 3;
     private const uint NoDeadKeys = 1;
+    private const uint WheelTurn = 22;
 
     /// <summary>Neither Dock nor menu bar; the one can't be hidden without the other.</summary>
     private const nuint NoBars = 0b1010;
@@ -25,6 +27,8 @@ internal sealed unsafe partial class MacSystem : HostSystem
 
     /// <summary>How often each button went down since the system's start.</summary>
     private readonly uint[] counts = new uint[Presses.Length];
+
+    private uint turns;
 
     public override IReadOnlyList<string> ReadLanguages()
     {
@@ -52,6 +56,15 @@ internal sealed unsafe partial class MacSystem : HostSystem
             pressed[i] = count != counts[i];
             counts[i] = count;
         }
+    }
+
+    /// <summary>The system counts the turns without their lengths. Those within a frame are much alike.</summary>
+    internal override Vector2 ReadWheel(Vector2 last)
+    {
+        var count = CGEventSourceCounterForEventType(SessionState, WheelTurn);
+        var all = last * (count - turns);
+        turns = count;
+        return Farther(last, all);
     }
 
     private protected override void FindLetters(Span<char> letters)

@@ -1,3 +1,5 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Sixfold.Engine;
@@ -7,9 +9,17 @@ internal sealed unsafe partial class WindowsSystem : HostSystem
     private const uint LanguageNames = 8;
     private const uint ScanCodeToKey = 1;
     private const int ButtonsAreSwapped = 23;
+    private const int TakenMessages = 3;
+    private const nuint IsTaken = 1;
+    private const uint WheelTurn = 0x20A;
+    private const float Notch = 120;
 
     /// <summary>The codes of the left, right and middle button.</summary>
     private static readonly int[] Buttons = [1, 2, 4];
+
+    private static float turned;
+
+    private nint hook;
 
     public override IReadOnlyList<string> ReadLanguages()
     {
@@ -46,6 +56,24 @@ internal sealed unsafe partial class WindowsSystem : HostSystem
         }
     }
 
+    internal override Vector2 ReadWheel(Vector2 last)
+    {
+        if (hook == 0)
+            hook = SetWindowsHookEx(TakenMessages, &OnMessage, 0, GetCurrentThreadId());
+        var all = new Vector2(0, turned);
+        turned = 0;
+        return Farther(last, all);
+    }
+
+    /// <summary>Sees each message that the window takes from its queue, on the window's own thread.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvStdcall)])]
+    private static nint OnMessage(int code, nuint isTaken, Message* message)
+    {
+        if (code >= 0 && isTaken == IsTaken && message->Kind == WheelTurn)
+            turned += (short)(message->Detail >> 16) / Notch;
+        return CallNextHookEx(0, code, isTaken, message);
+    }
+
     private protected override void FindLetters(Span<char> letters)
     {
         for (var i = 0; i < letters.Length; i++)
@@ -63,4 +91,23 @@ internal sealed unsafe partial class WindowsSystem : HostSystem
 
     [LibraryImport("user32.dll", EntryPoint = "MapVirtualKeyW")]
     private static partial uint MapVirtualKey(uint code, uint kind);
+
+    [LibraryImport("kernel32.dll")]
+    private static partial uint GetCurrentThreadId();
+
+    [LibraryImport("user32.dll", EntryPoint = "SetWindowsHookExW")]
+    private static partial nint SetWindowsHookEx(
+        int kind, delegate* unmanaged[Stdcall]<int, nuint, Message*, nint> listener, nint library, uint thread);
+
+    [LibraryImport("user32.dll")]
+    private static partial nint CallNextHookEx(nint hook, int code, nuint isTaken, Message* message);
+
+    /// <summary>Its first fields, all that is read.</summary>
+    [StructLayout(LayoutKind.Sequential)]
+    private struct Message
+    {
+        public nint Window;
+        public uint Kind;
+        public nuint Detail;
+    }
 }

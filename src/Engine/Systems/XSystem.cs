@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 
 namespace Sixfold.Engine;
@@ -22,6 +23,7 @@ internal sealed unsafe partial class XSystem : HostSystem
 
     private readonly Lazy<nint> connection = new(Connect);
     private bool hearsClicks;
+    private Vector2 turned;
 
     internal override bool HasDisplay => Display != 0;
 
@@ -65,10 +67,17 @@ internal sealed unsafe partial class XSystem : HostSystem
                 _ = XRefreshKeyboardMapping(memory);
             if (happened->Type != GenericEvent || XGetEventData(Display, happened) == 0)
                 continue;
-            if (happened->EventType == RawButtonPress && ((RawEvent*)happened->Data)->Detail is var button and >= 1 and <= 3)
-                pressed[(int)(button switch { 1 => MouseButton.Left, 2 => MouseButton.Middle, _ => MouseButton.Right })] = true;
+            if (happened->EventType == RawButtonPress)
+                NotePress(((RawEvent*)happened->Data)->Detail, pressed);
             XFreeEventData(Display, happened);
         }
+    }
+
+    internal override Vector2 ReadWheel(Vector2 last)
+    {
+        var all = turned;
+        turned = Vector2.Zero;
+        return Farther(last, all);
     }
 
     private protected override void FindLetters(Span<char> letters)
@@ -80,6 +89,15 @@ internal sealed unsafe partial class XSystem : HostSystem
         _ = XkbGetState(Display, UseCoreKeyboard, state);
         for (var i = 0; i < letters.Length; i++)
             Take((char)XkbKeycodeToKeysym(Display, (byte)(ScanCodes.Of(i) + CodeOffset), state[0], 0), ref letters[i]);
+    }
+
+    /// <summary>A notch of the wheel is a button of its own here, one for each way.</summary>
+    private void NotePress(int button, Span<bool> pressed)
+    {
+        if (button is >= 1 and <= 3)
+            pressed[(int)(button switch { 1 => MouseButton.Left, 2 => MouseButton.Middle, _ => MouseButton.Right })] = true;
+        else
+            turned += button switch { 4 => Vector2.UnitY, 5 => -Vector2.UnitY, 6 => Vector2.UnitX, 7 => -Vector2.UnitX, _ => Vector2.Zero };
     }
 
     private static nint Connect()
