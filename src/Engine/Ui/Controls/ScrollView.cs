@@ -5,7 +5,8 @@ namespace Sixfold.Engine;
 /// <summary>A window on content that is larger. It is dragged, thrown, turned by the wheel or moved by code.</summary>
 public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IPointerScroll
 {
-    private const float WheelStep = 120;
+    /// <summary>The way of one notch. What goes sideways shows a few large things: there it is a part of what is in sight.</summary>
+    private const float WheelStep = 120, SidewaysPart = 1 / 3f;
 
     [Authored] private RectTransform? content;
     [Authored] private RectTransform? viewport;
@@ -131,7 +132,8 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
         var way = vertical ? new Vector2(-pointer.Scroll.X, -pointer.Scroll.Y) : new Vector2(pointer.Scroll.Y + pointer.Scroll.X, 0);
         var (low, high) = Limits();
         var from = isWheeling ? wheelTarget : LowEdge;
-        wheelTarget = Vector2.Clamp(from + way * WheelStep, Vector2.Min(low, high), high);
+        var step = vertical ? WheelStep : Math.Max(WheelStep, Viewport.Size.X * SidewaysPart);
+        wheelTarget = Vector2.Clamp(from + way * step, Vector2.Min(low, high), high);
         isWheeling = true;
         velocity = Vector2.Zero;
     }
