@@ -31,6 +31,9 @@ public sealed class PointerModule : WorldModule
 
     internal DropDown? OpenList { get; set; }
 
+    /// <summary>The focused control answers to keys: one that was only clicked doesn't, unless it has opened a list.</summary>
+    private bool HasKeys => IsFocusByKeys || (OpenList is { IsOpen: true } list && list.Owner == Focused);
+
     /// <summary>Whether this frame's keys are meant for a field: one that took the focus since has to wait for the next.</summary>
     internal bool GivesKeysTo(SceneObject field) => writer == field;
 
@@ -125,7 +128,7 @@ public sealed class PointerModule : WorldModule
                 IsFocusByKeys = true;
                 Focus(next.Owner);
             }
-            else if (IsFocusByKeys && Focused?.Get<Selectable>() is { } control and not TextInput
+            else if (HasKeys && Focused?.Get<Selectable>() is { } control and not TextInput
                 && World.Module<CanvasModule>().IsReachable(control) && !control.OnKey(key) && key is Key.Enter or Key.Space && input.IsPressed(key))
             {
                 Click(control.Owner);

@@ -249,6 +249,17 @@ public sealed class ControlTests
         test.Play();
         Assert.False(choice.IsOpen);
 
+        // The arrows go through the open list, whoever opened it, and Enter takes what they have marked.
+        test.Played.Click(choice.Owner).Strike(Key.Down).Strike(Key.Down).Strike(Key.Enter);
+        test.Play();
+        Assert.Equal((2, false), (choice.Value, choice.IsOpen));
+        test.Played.Strike(Key.Tab).Strike(Key.Tab).Strike(Key.Down).Strike(Key.Up);
+        test.Play();
+        Assert.Equal((2, true), (choice.Value, choice.IsOpen));
+        test.Played.Strike(Key.Tab);
+        test.Play();
+        Assert.Equal((2, false), (choice.Value, choice.IsOpen));
+
         // Escape closes the list, and nobody else hears it.
         test.Played.Click(choice.Owner);
         test.Play();

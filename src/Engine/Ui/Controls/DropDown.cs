@@ -13,6 +13,9 @@ public sealed class DropDown : Selectable, IPointerClick
     /// <summary>Made so far, one for each text. Copies of the control take theirs over.</summary>
     [Authored] private List<Button> items = [];
 
+    /// <summary>Index of the text that Enter takes from the open list.</summary>
+    private int marked;
+
     /// <summary>Shows the chosen text.</summary>
     public Label? label;
 
@@ -54,12 +57,14 @@ public sealed class DropDown : Selectable, IPointerClick
         if (list is null || item is null || IsOpen || options.Count == 0)
             return;
         list.Owner.SetActive(true);
+        marked = value;
         Fill(item);
         list.SetSize(1, 0);
         Canvas.LayOutNow();
         var content = (RectTransform)item.Transform.Parent!;
         World.Module<LayoutModule>().LayOut(content);
         PlaceList(list, Math.Min(content.Size.Y, maxHeight));
+        ShowMarked();
         World.Module<InputModule>().FingerDown += OnFingerDown;
         World.Module<PointerModule>().OpenList = this;
     }
@@ -68,6 +73,29 @@ public sealed class DropDown : Selectable, IPointerClick
     {
         World.Module<InputModule>().FingerDown -= OnFingerDown;
         list?.Owner.SetActive(false);
+    }
+
+    /// <summary>Up and down open the list and go through it, and Enter takes what they have marked.</summary>
+    internal override bool OnKey(Key key)
+    {
+        var way = key switch { Key.Up => -1, Key.Down => 1, _ => 0 };
+        if (!IsInteractable || (way == 0 && !(IsOpen && key is Key.Enter or Key.KeypadEnter or Key.Space)))
+            return false;
+        if (!IsOpen)
+        {
+            Open();
+        }
+        else if (way == 0)
+        {
+            Close();
+            Value = marked;
+        }
+        else
+        {
+            marked = Math.Clamp(marked + way, 0, options.Count - 1);
+            ShowMarked();
+        }
+        return true;
     }
 
     void IPointerClick.OnPointerClick(PointerEvent pointer)
@@ -98,6 +126,23 @@ public sealed class DropDown : Selectable, IPointerClick
     {
         if (IsOpen && Input.IsPressed(Key.Escape))
             Close();
+    }
+
+    private protected override void OnFocusChanged()
+    {
+        // A press on the list takes the focus, too.
+        if (!IsFocused && World.Module<PointerModule>().IsFocusByKeys)
+            Close();
+    }
+
+    private void ShowMarked()
+    {
+        for (var i = 0; i < items.Count; i++)
+            if (items[i].Target is { } back)
+                back.Color = back.Color.WithAlpha(i == marked ? 1 : 0);
+        // The first at the top, the last at the bottom: so each is in sight.
+        if (options.Count > 1 && list?.Get<ScrollView>() is { } scroll)
+            scroll.NormalizedPosition = new Vector2(0, 1 - marked / (options.Count - 1f));
     }
 
     /// <summary>Below the control, or above it where there is more room.</summary>
@@ -140,8 +185,6 @@ public sealed class DropDown : Selectable, IPointerClick
             items[i].Owner.SetActive(i < options.Count);
             if (i < options.Count && items[i].Owner.GetInChildren<Label>() is { } text)
                 text.Text = Plain(options[i]);
-            if (items[i].Target is { } back)
-                back.Color = back.Color.WithAlpha(i == value ? 1 : 0);
         }
     }
 
