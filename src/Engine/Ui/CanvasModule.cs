@@ -36,13 +36,16 @@ public sealed class CanvasModule : WorldModule
         return null;
     }
 
-    /// <summary>The control after or before another that a pointer could reach; the first when there is none to start from.</summary>
+    /// <summary>
+    /// The control after or before another that a pointer could reach, and that shows when it has the keys; the first when there is none to start
+    /// from.
+    /// </summary>
     internal Selectable? NextControl(SceneObject? from, bool isBack)
     {
         reachable.Clear();
         foreach (var layer in layers)
             foreach (var item in layer.Items)
-                if (item.Graphic.Get<Selectable>() is { IsInteractable: true } control && !reachable.Contains(control) && IsReachable(control))
+                if (item.Graphic.Get<Selectable>() is { IsInteractable: true, focusMark: not null } control && !reachable.Contains(control) && IsReachable(control))
                     reachable.Add(control);
         if (reachable.Count == 0)
             return null;
