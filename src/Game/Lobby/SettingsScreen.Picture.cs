@@ -14,10 +14,15 @@ public sealed partial class SettingsScreen
     /// <summary>What a row of the picture's options needs, with the scroll bar and the margins beside it.</summary>
     private const float LeastPanelWidth = 1080;
 
+    /// <summary>Between the panel's edge and its tabs.</summary>
+    private const float TabMargin = 24;
+
     /// <summary>Covers the lobby while its look doesn't matter.</summary>
     public SceneObject? background;
 
     public RectTransform? panel;
+
+    public RectTransform? tabs;
 
     /// <summary>Pictures a second, as they are now.</summary>
     public Label? frameRate;
@@ -62,6 +67,9 @@ public sealed partial class SettingsScreen
         if (panel is null)
             return;
         var widest = placedFor + panel.OffsetMax.X - LeastPanelWidth;
-        panel.OffsetMin = panel.OffsetMin with { X = isPictureShown ? Math.Clamp(widest, PanelLeft, PanelLeftOfLobby) : PanelLeft };
+        var besideLobby = Math.Clamp(widest, PanelLeft, PanelLeftOfLobby);
+        panel.OffsetMin = panel.OffsetMin with { X = isPictureShown ? besideLobby : PanelLeft };
+        // The tabs stay below the pointer that chooses one.
+        tabs?.OffsetMin = tabs.OffsetMin with { X = TabMargin + besideLobby - panel.OffsetMin.X };
     }
 }
