@@ -182,6 +182,7 @@ public sealed partial class PlayerProfile : DIBehaviour
     {
         isSliding = true;
         Show(Moving, true);
+        World.Find<ToastColumn>()?.Panel = Moving;
         openButton.SafeSetActive(!isOpen);
         Dispatch(NotificationType.OnPlayerProfileStartOpenClose, PlayerProfileStartOpenCloseParams.Get(this));
         Tween.Stop(this);
@@ -213,6 +214,9 @@ public sealed partial class PlayerProfile : DIBehaviour
         rankProgress.NormalizedValue = next is null ? 1 : (float)(playerDataService.Rating - from) / (next.raiting - from);
     }
 
+    private bool IsOnToast(Vector2 point) =>
+        World.Find<ToastColumn>() is { } toasts && World.Module<PointerModule>().Pick(point) is { } top && top.Transform.IsBelow(toasts.Transform);
+
     /// <summary>A touch beside the open panel closes it.</summary>
     private void FingerTap(Finger finger)
     {
@@ -224,8 +228,8 @@ public sealed partial class PlayerProfile : DIBehaviour
 
         if (dontAutoClose || !isOpen || Moving.ContainsScreenPoint(finger.Position) || (withChat && chatButton?.ContainsScreenPoint(finger.Position) == true))
             return;
-        // A dialog over the lobby takes all touches.
-        if (!IsCovered)
+        // A dialog over the lobby takes all touches, and a toast its own.
+        if (!IsCovered && !IsOnToast(finger.Position))
             Close();
     }
 }

@@ -108,9 +108,43 @@ public sealed class ViewTemplatesTests
         game.Frames(40);
         Assert.Equal(stays, toast.Exists());
         Assert.Equal(expected, answer);
-        Assert.False(game.Container.NotificationLayer.Find("Dummy")!.Owner.IsActive);
         game.Frames(400);
         Assert.Equal(stays ? NotificationCloseResult.Negative : expected, answer);
+    }
+
+    [Fact]
+    public void A_toast_stays_where_it_is_while_others_come_and_go()
+    {
+        using var game = new ViewWorld();
+        var isWanted = true;
+        Ask("Ann", () => isWanted);
+        Ask("Bob", static () => true);
+        game.Frames(20);
+        var (ann, bob) = (PlaceOf("Ann"), PlaceOf("Bob"));
+        Assert.True(ann.Y > bob.Y + 100);
+        isWanted = false;
+        game.Frames(300);
+        Assert.Equal(bob, PlaceOf("Bob"));
+        Ask("Cid", static () => true);
+        game.Frames(20);
+        Assert.Equal([ann, bob], [PlaceOf("Cid"), PlaceOf("Bob")]);
+
+        // Nobody accepts by another button than the left one.
+        game.World.Module<InputModule>().Played.MoveTo(bob).Press(MouseButton.Right).Release(MouseButton.Right);
+        game.Frames(20);
+        Assert.True(Find("Bob").IsAsking);
+
+        void Ask(string sender, Func<bool> isOpen) => game.Send(
+            NotificationType.ShowNotification, new ShowNotificationParams { Sender = sender, Title = sender, NotificationType = NotificationDialogType.Ok, IsOpen = isOpen });
+
+        NotificationDialog Find(string sender) => game.World.FindAll<NotificationDialog>().First(toast => toast.Sender == sender);
+
+        Vector2 PlaceOf(string sender)
+        {
+            var rect = (RectTransform)Find(sender).Transform;
+            var middle = rect.ToWorld(new Vector3((rect.Min + rect.Max) / 2, 0));
+            return new Vector2(middle.X, middle.Y);
+        }
     }
 
     [Fact]

@@ -15,8 +15,6 @@ public sealed class NotificationDialog : BaseViewController
     /// <summary>Takes clicks and drags anywhere on the toast.</summary>
     public PointerEvents? eventTrigger;
 
-    public LayoutElement? layoutElement;
-
     /// <summary>Seconds.</summary>
     public float lifetime = 4;
 
@@ -44,7 +42,12 @@ public sealed class NotificationDialog : BaseViewController
     /// <inheritdoc cref="ShowNotificationParams.Sender"/>
     public string? Sender { get; private set; }
 
-    public override void SetButtonListeners() => eventTrigger?.OnClick.Add(_ => OnPositiveClick());
+    /// <summary>The other buttons do nothing: nobody accepts by them.</summary>
+    public override void SetButtonListeners() => eventTrigger?.OnClick.Add(pointer =>
+    {
+        if (pointer.Button == MouseButton.Left)
+            OnPositiveClick();
+    });
 
     public NotificationDialog SetSender(string? sender)
     {
@@ -132,20 +135,11 @@ public sealed class NotificationDialog : BaseViewController
 
     public void CloseNotificationWithDelay() => CloseItself();
 
-    /// <summary>Takes the toast out of the list, with a dummy in its place.</summary>
     public void OnBeginDrag()
     {
         if (isAnswered || Input.Fingers is not [var finger, ..])
             return;
         isDrag = true;
-        if (Dummy is { } dummy)
-        {
-            dummy.SiblingIndex = Transform.SiblingIndex;
-            dummy.SetSize(((RectTransform)Transform).Size);
-            dummy.Owner.SetActive(true);
-        }
-        if (layoutElement.Exists())
-            layoutElement.IgnoresLayout = true;
         offset = Transform.Position.X - finger.Position.X;
         startPosX = Transform.LocalPosition.X;
     }
@@ -163,15 +157,14 @@ public sealed class NotificationDialog : BaseViewController
     {
         if (!isDrag)
             return;
-        EndDrag();
+        isDrag = false;
         if (MathF.Abs(Transform.LocalPosition.X - startPosX) > ((RectTransform)Transform).Size.X / 2)
         {
             isAnswered = true;
             CloseNotification();
             return;
         }
-        if (layoutElement.Exists())
-            layoutElement.IgnoresLayout = false;
+        Transform.LocalPosition = Transform.LocalPosition with { X = startPosX };
         if (canvasGroup.Exists())
             canvasGroup.Alpha = 1;
     }
@@ -199,11 +192,8 @@ public sealed class NotificationDialog : BaseViewController
     protected override void OnDisable()
     {
         base.OnDisable();
-        if (isDrag)
-            EndDrag();
+        isDrag = false;
     }
-
-    private RectTransform? Dummy => Transform.Parent?.Find("Dummy") as RectTransform;
 
     /// <summary>
     /// The words stay as long as any others. Somebody whose questions were over at once would otherwise have the next one shown at once.
@@ -215,12 +205,6 @@ public sealed class NotificationDialog : BaseViewController
         positiveButtonContainer.SafeSetActive(false);
         _closeDelegate?.Invoke(NotificationCloseResult.Negative, _payload);
         _closeDelegate = null;
-    }
-
-    private void EndDrag()
-    {
-        isDrag = false;
-        Dummy?.Owner.SetActive(false);
     }
 
     /// <summary>Once: a tapped toast still lives while it fades.</summary>

@@ -1,0 +1,70 @@
+using System.Numerics;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Ui;
+
+/// <summary>
+/// Gives each toast the first free place from the top. There it stays, whatever comes and goes beside it: a hand may be on its way to the button.
+/// </summary>
+public sealed class ToastColumn : Component
+{
+    private const float Gap = 16;
+
+    private readonly List<RectTransform> toasts = [];
+    private float shift;
+
+    /// <summary>Slides into the column's place. The toasts make way for it, and come back once all of them have gone.</summary>
+    public RectTransform? Panel { get; set; }
+
+    private RectTransform Rect => (RectTransform)Transform;
+
+    protected override void OnLateFrame()
+    {
+        toasts.Clear();
+        // The oldest first. Each begins before all others.
+        for (var i = Transform.ChildCount - 1; i >= 0; i--)
+            if (Transform.GetChild(i) is RectTransform toast)
+                Place(toast);
+        var wanted = MeasurePanel();
+        if (wanted == shift || (wanted < shift && toasts.Count > 0))
+            return;
+        Rect.AnchoredPosition += new Vector2(shift - wanted, 0);
+        shift = wanted;
+    }
+
+    /// <summary>How far the panel reaches into the column's own place, with a gap beside it.</summary>
+    private float MeasurePanel()
+    {
+        if (!Panel.Exists() || !Panel.Owner.IsActiveInHierarchy)
+            return 0;
+        var edge = Rect.ToWorld(new Vector3(Rect.Max, 0)).X + shift;
+        return Math.Max(0, MathF.Round(edge + Gap - Panel.ToWorld(new Vector3(Panel.Min, 0)).X));
+    }
+
+    private void Place(RectTransform toast)
+    {
+        if (toast.AnchorMin != Vector2.One)
+        {
+            (toast.AnchorMin, toast.AnchorMax) = (Vector2.One, Vector2.One);
+            // Its height follows its words.
+            Canvas.LayOutNow();
+            toast.AnchoredPosition = new Vector2(0, -FindTop(toast.Size.Y) - toast.Size.Y / 2);
+        }
+        toasts.Add(toast);
+    }
+
+    private float FindTop(float height)
+    {
+        var top = 0f;
+        // Whatever is in the way moves it down, where another one may be.
+        for (var i = 0; i < toasts.Count; i++)
+        {
+            var (middle, half) = (-toasts[i].AnchoredPosition.Y, toasts[i].Size.Y / 2 + Gap);
+            if (top + height <= middle - half || top >= middle + half)
+                continue;
+            top = middle + half;
+            i = -1;
+        }
+        return top;
+    }
+}
