@@ -69,14 +69,13 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
-    public void The_bar_stays_full_at_the_last_level()
+    public void At_the_last_level_the_bar_is_full_and_counts_to_none()
     {
-        User.battle_season_kills = Season.Levels[^1].killsCount + 1000;
+        User.battle_season_kills = Season.Levels[^2].killsCount + 1;
         var bar = Copy("Ui/Season/Progress").Get<BattleSeasonsInfo>()!;
         game.Frames(30);
         Assert.Equal(Season.Levels.Length, User.battle_season_level);
-        var needed = Season.Levels[^1].killsCount - Season.Levels[^2].killsCount;
-        Assert.Equal([$"{1000 + needed}", $"{needed}"], bar.kills_count_label!.values!);
+        Assert.False(bar.kills_count_label!.Owner.IsActive);
         Assert.Equal(bar.progress_bg!.Size.X, bar.progress_img!.Size.X, 0.5f);
     }
 

@@ -43,6 +43,11 @@ public sealed class BattleSeasonsInfo : DIBehaviour
         var condition = season.GetSeasonConditionByResult(user.battle_season_kills) ?? season.Levels[^1];
         var before = season.GetPrevSeasonConditionKillCount(condition);
         var (kills, needed) = (user.battle_season_kills - before, condition.killsCount - before);
+        // Nothing comes after the last level.
+        var isLast = user.battle_season_level >= season.Levels[^1].level;
+        if (isLast)
+            kills = needed;
+        kills_count_label?.Owner.SetActive(!isLast);
         level_label.Write(user.battle_season_level.ToString(CultureInfo.InvariantCulture));
         if (kills_count_label is not null)
         {
