@@ -2,6 +2,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
@@ -90,6 +91,15 @@ public sealed class GameScreenTests(PatientServer server) : IClassFixture<Patien
     {
         using var game = new MatchGame(server, 1, MatchGame.Dummies);
         game.Begin("message");
+        // The good copy of the player's file was made while the level loaded: its waits for the disk would be felt in the fight.
+        game.Players.First.Do(static one =>
+        {
+            var copy = Path.Combine(DataFolders.Persistent, "user.db.last");
+            var made = File.GetLastWriteTimeUtc(copy);
+            one.Data.AddCurrency(MoneyType.SoftCurrency, 1);
+            Assert.Equal(made, File.GetLastWriteTimeUtc(copy));
+        });
+
         game.Players.First.Do(static _ => App.Instance.Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams { AlertType = AlertDialogType.Ok }));
         Strike();
         game.Players.First.Do(static _ =>
