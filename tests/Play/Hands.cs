@@ -61,6 +61,9 @@ internal static class Hands
     /// <inheritdoc cref="Hold"/>
     public static void LetGo(int button) => Do("mouseup", $"{button}");
 
+    /// <summary>Turns the wheel towards the hand, by all notches at once.</summary>
+    public static void Turn(int notches) => Do("click", "--repeat", $"{notches}", "--delay", "0", "5");
+
     /// <summary>Moves the mouse by so many counts to the right and down.</summary>
     public static void Push(int right, int down) => Do("mousemove_relative", "--", $"{right}", $"{down}");
 

@@ -28,4 +28,20 @@ public sealed class HandsTests
         game.Wait("Tour");
         game.Quit();
     }
+
+    [Fact]
+    public void A_fast_wheel_gets_to_the_end_of_a_list()
+    {
+        using var player = new Player();
+        using var game = player.Start("--scene", "Gallery");
+        game.Wait("SurfacesTab");
+        Hands.Click(game, "SurfacesTab");
+        game.Wait("LastRow");
+        Hands.PointAt(game, "ListRow");
+        game.Do("sleep 0.5");
+        Hands.Turn(8);
+        // It can be touched once it is in sight.
+        game.Do("place LastRow");
+        game.Quit();
+    }
 }

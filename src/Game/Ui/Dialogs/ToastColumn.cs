@@ -10,6 +10,9 @@ public sealed class ToastColumn : Component
 {
     private const float Gap = 16;
 
+    /// <summary>A toast fits into the place of one that was as high, however their heights were rounded.</summary>
+    private const float Give = 1;
+
     private readonly List<RectTransform> toasts = [];
     private float shift;
 
@@ -43,6 +46,7 @@ public sealed class ToastColumn : Component
 
     private void Place(RectTransform toast)
     {
+        // Whoever hangs in the corner has his place.
         if (toast.AnchorMin != Vector2.One)
         {
             (toast.AnchorMin, toast.AnchorMax) = (Vector2.One, Vector2.One);
@@ -60,7 +64,7 @@ public sealed class ToastColumn : Component
         for (var i = 0; i < toasts.Count; i++)
         {
             var (middle, half) = (-toasts[i].AnchoredPosition.Y, toasts[i].Size.Y / 2 + Gap);
-            if (top + height <= middle - half || top >= middle + half)
+            if (top + height <= middle - half + Give || top >= middle + half - Give)
                 continue;
             top = middle + half;
             i = -1;
