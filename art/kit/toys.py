@@ -17,8 +17,8 @@ def _ball(p, x, z):
     for side in (-1, 1):
         beam(p, "Line", (x, side * DEEP, z), (x, 0, z - DROP), 0.07)
     ball = bmesh.new()
-    bmesh.ops.create_uvsphere(ball, u_segments=20, v_segments=12, radius=APART / 2)
-    p.body.solid("Steel", ball, place=Matrix.Translation((x, 0, z - DROP)))
+    bmesh.ops.create_uvsphere(ball, u_segments=16, v_segments=10, radius=APART / 2)
+    p.body.solid("Line", ball, place=Matrix.Translation((x, 0, z - DROP)))
     p.body.lathe("Accent", [(1.9, 0.0), (1.9, 0.55), (2.4, 0.4), (2.4, 0.0)], sides=8, place=Matrix.Translation((x, 0, z - DROP)) @ UP)
 
 

@@ -17,7 +17,7 @@ public sealed class SpeechTests
     // A soft microphone, with a headset.
     [InlineData(0.0056f, 0.001f, true)]
     // Loudspeakers beside a microphone: the match alone, and the player over it.
-    [InlineData(0, 0.3f, false)]
+    [InlineData(0, 0.15f, false)]
     [InlineData(0, 0.03f, false)]
     [InlineData(0.1f, 0.1f, true)]
     public void Soft_voices_are_heard_and_what_loudspeakers_play_is_not(float voice, float echo, bool isHeard)

@@ -50,7 +50,7 @@ internal static class ViewStage
         player.PlayerName = "Marksman";
         UserDBManager.userFriends.AddItem("friend", FriendStatus.Confirmed, "Nightingale", 4, autoSave: false, friend => friend.onlineStatus = 2);
         UserDBManager.userFriends.AddItem("other", FriendStatus.Confirmed, "Old Willow", 7, autoSave: false);
-        player.CreateTeamLobby(null, null);
+        App.Instance.Get<IPartyService>()!.Open(null, null);
         player.CurrentTeamLobby!.AddMember("friend", "Nightingale", 4, 1200);
         player.CurrentTeamLobby.AddMember("far", "Somebody With A Very Long Name", 5, 90000);
         player.CurrentTeamLobby.ForceSelectedTeam("far", LobbyTeamType.SecondTeam);

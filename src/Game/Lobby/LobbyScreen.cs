@@ -5,11 +5,11 @@ using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Services;
-using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
@@ -43,7 +43,7 @@ public sealed class LobbyScreen : BaseViewController
     [Inject] private readonly IStoreService store_service = null!;
     [Inject] private readonly IPlayerDataService player_data_service = null!;
     [Inject] private readonly IPartyService parties = null!;
-    [Inject] private readonly IChatService chatService = null!;
+    [Inject] private readonly IFriendService friends = null!;
     [Inject] private readonly IPushNotificationsService push_notification_service = null!;
     [Inject] private readonly GameSettings game_settings = null!;
     [Inject] private readonly OffersSettings offers_settings = null!;
@@ -59,7 +59,7 @@ public sealed class LobbyScreen : BaseViewController
         if (player_data_service.CurrentTeamLobby is { } party && !net_service.HasWayBack && (party is { IsShared: true, InGame: true } || !party.IsOwner))
         {
             if (party.InGame)
-                chatService.JoinPartyGame();
+                friends.JoinPartyGame();
             else
                 Open(ViewName.TeamLobbyScreen);
             return;
@@ -122,8 +122,8 @@ public sealed class LobbyScreen : BaseViewController
     /// <summary>Opens the party's screen, and a party if there is none.</summary>
     public void OnTeamLobbyClick()
     {
-        player_data_service.CreateTeamLobby(null, null);
-        if (player_data_service.CurrentTeamLobby is not null)
+        parties.Open(null, null);
+        if (parties.Current is not null)
             Open(ViewName.TeamLobbyScreen);
         else
             Tell("ids_alert_check_internet_label", "ids_alert_check_internet_text");

@@ -2,6 +2,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
@@ -26,6 +27,7 @@ public sealed partial class MainMenu
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IChatService chatService = null!;
+    [Inject] private readonly IFriendService friends = null!;
     [Inject] private readonly IPartyService parties = null!;
     [Inject] private readonly INetService netService = null!;
 
@@ -91,7 +93,7 @@ public sealed partial class MainMenu
                 {
                     // The invitation is answered. If the friend sends another, even at once, it is a new one.
                     toldInvitation = default;
-                    chatService.JoinLobby(id);
+                    parties.Ask(id);
                     GoToLobby();
                 }, () => playerDataService.CurrentTeamLobby is not { IsShared: true });
                 break;
@@ -125,7 +127,7 @@ public sealed partial class MainMenu
 
     private void Join(string id)
     {
-        chatService.JoinFriendGame(id);
+        friends.JoinFriendGame(id);
         GoToLobby();
     }
 

@@ -3,6 +3,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
@@ -112,15 +113,12 @@ public sealed partial class PlayerProfile : DIBehaviour
         Subscribe(NotificationType.CloseAlert, (_, _) => CallLater(() => dontAutoClose = false, 0));
         Show((RectTransform)Transform, false);
         Show(chatPanel, false);
-        ListFriends();
-        UserDBManager.ProfileReplaced += ListFriends;
-        Subscribe(NotificationType.OnFriendsListUpdate, OnFriendsListUpdate);
-        Subscribe(NotificationType.OnFriendOnlineStatus, OnFriendOnlineStatus);
+        FillLists();
     }
 
     protected override void OnDestroy()
     {
-        UserDBManager.ProfileReplaced -= ListFriends;
+        UserDBManager.ProfileReplaced -= friends.ListFriends;
         base.OnDestroy();
     }
 

@@ -2,9 +2,9 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
-using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
@@ -19,7 +19,7 @@ public sealed class TeamLobbyPlayerPopup : PopupController
 
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
-    [Inject] private readonly IChatService chatService = null!;
+    [Inject] private readonly IFriendService friends = null!;
 
     private TeamLobby.TeamLobbyMember lobbyMember = null!;
 
@@ -73,7 +73,7 @@ public sealed class TeamLobbyPlayerPopup : PopupController
     {
         UISoundType.DefaultButtonClick.Play();
         if (UserDBManager.userFriends.GetFriendRecord(lobbyMember.UserId, true) is { } friend)
-            Dispatch(NotificationType.ShowAlert, FriendAlerts.AskToRemove(localeService, playerDataService, chatService, friend));
+            Dispatch(NotificationType.ShowAlert, FriendAlerts.AskToRemove(localeService, playerDataService, friends, friend));
         Hide();
     }
 

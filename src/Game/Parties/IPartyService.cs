@@ -1,6 +1,5 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
-using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Parties;
 
@@ -24,6 +23,9 @@ public interface IPartyService : IService
     /// <summary>The party's page was open once. From then on it doesn't reset the map to a random one.</summary>
     bool IsMapKnown { get; set; }
 
+    /// <summary>The player takes invitations into parties.</summary>
+    bool LobbyInvitationsEnabled { get; set; }
+
     /// <summary>Opens a party, unless there is one, and invites a friend.</summary>
     /// <param name="friendId">Blank for nobody.</param>
     /// <param name="friendName">The friend's name.</param>
@@ -41,13 +43,14 @@ public interface IPartyService : IService
     /// <summary>Asks somebody to let the player into the party that he is in.</summary>
     void Ask(string memberId);
 
-    /// <inheritdoc cref="IPlayerDataService.TryJoinTeamLobby"/>
+    /// <param name="lobbyData">What the party's owner sent.</param>
     bool TryJoin(string lobbyData);
 
-    /// <inheritdoc cref="IPlayerDataService.UpdateTeamLobbyData"/>
+    /// <summary>Takes the party's new state from its owner; false from anyone else.</summary>
     bool Update(string lobbyData, string senderId);
 
-    /// <inheritdoc cref="IPlayerDataService.DeleteTeamLobby"/>
+    /// <param name="party">Nothing happens unless the player is in it.</param>
+    /// <param name="fromGameEnd">The player goes on to a match or another party, so friends go on seeing him busy and he isn't taken out of any talk.</param>
     void Leave(TeamLobby? party, bool fromGameEnd);
 
     /// <summary>

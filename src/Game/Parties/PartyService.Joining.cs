@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 
@@ -102,17 +103,13 @@ public sealed partial class PartyService
     }
 
     /// <summary>Asks to be let in or, as a member, for the party's state. The message also tells the player's name, picture and rating.</summary>
-    private void AskForParty(string memberId)
-    {
-        var own = WasAsked(memberId) ? null : Current;
-        chatService.Send("", ChatMessageType.JoinLobby, memberId, null, playerDataService.Rating, own?.LobbyID, own?.Belongs(memberId) == true ? own.Talk : null);
-    }
+    private void AskForParty(string memberId) => chatService.JoinLobby(memberId, playerDataService.Rating, WasAsked(memberId) ? null : Current);
 
     /// <summary>Somebody who isn't in the party doesn't come in. The party's id isn't for him.</summary>
-    private void Decline(string userId) => chatService.RemoveFromLobby(userId, userId, "");
+    private void Decline(string userId) => chatService.RemoveFromLobby(userId, userId, "", Current?.Term ?? 0);
 
     /// <summary>Tells somebody who wants to join whom he has to ask.</summary>
-    private void ShowWay(string userId, string ownerId) => chatService.Send("", ChatMessageType.InviteToLobby, userId, null, ownerId, "1", null, null);
+    private void ShowWay(string userId, string ownerId) => chatService.SendPrivate(ChatMessageType.InviteToLobby, userId, ownerId, "1", null, null);
 
     private bool IsWanted(string memberId) => !wasRefused && WasAsked(memberId);
 
@@ -141,7 +138,7 @@ public sealed partial class PartyService
         var isOwnGuest = guests.IsInvited(userId);
         if (!isOwnGuest && !IsFriend(userId))
             return;
-        if (netService.IsInMatch || !chatService.LobbyInvitationsEnabled)
+        if (netService.IsInMatch || !LobbyInvitationsEnabled)
         {
             Refuse(userId);
         }
@@ -188,7 +185,7 @@ public sealed partial class PartyService
         {
             // Each has invited the other, but the player is in a party with others: he declines and invites once more.
             Refuse(userId);
-            chatService.InviteToLobby(userId, own.LobbyOwner, null, null);
+            chatService.InviteToLobby(userId, own);
         }
     }
 
@@ -227,7 +224,7 @@ public sealed partial class PartyService
         }
         else if (!belongs || !TryWelcome(party, userId, nickName, avatarId, rating))
         {
-            chatService.RemoveFromLobby(userId, userId, party.LobbyID);
+            chatService.RemoveFromLobby(userId, userId, party.LobbyID, party.Term);
         }
     }
 

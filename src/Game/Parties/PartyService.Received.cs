@@ -1,7 +1,7 @@
 using Sixfold.Game.Core;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
 using Sixfold.Game.Players;
-using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Parties;
 
@@ -93,7 +93,7 @@ public sealed partial class PartyService
 
     public void OnStartLobbyGame(string ownerId, string ownerName, int gameModeId, int levelId, string roomName, string region)
     {
-        if (!IsFromOwner(ownerId) || Network.Client.CurrentRoom?.Name == roomName || !ChatService.IsOpenMatch(gameModeId, levelId))
+        if (!IsFromOwner(ownerId) || Network.Client.CurrentRoom?.Name == roomName || !MatchRoom.IsOpenKind(gameModeId, levelId))
             return;
         // The match may have been opened by a stranger, whose program doesn't know the party's teams. There the player follows the owner.
         var match = new SearchMatchData((GameModes)gameModeId, levelId) { IsParty = true, RoomName = roomName, Region = region, Friend = Current!.IsOpponent(ownerId) ? "" : ownerId };

@@ -1,6 +1,6 @@
 using Sixfold.Engine;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Players;
-using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Parties;
 
@@ -45,7 +45,7 @@ public sealed partial class PartyService
         // Whoever was removed while the owner had no line hasn't heard it.
         if (party.IsOwner)
             foreach (var stranger in before.Where(id => !party.Belongs(id)))
-                chatService.RemoveFromLobby(stranger, stranger, party.LobbyID);
+                chatService.RemoveFromLobby(stranger, stranger, party.LobbyID, party.Term);
         // After a short break only letters may be lost.
         if (before.Contains(me) && !party.IsOwner)
             Consult(party.LobbyOwner, 0);

@@ -47,6 +47,8 @@ public sealed partial class PartyService : Service, IPartyService
 
     public bool IsMapKnown { get; set; }
 
+    public bool LobbyInvitationsEnabled { get; set; } = true;
+
     public override void Run()
     {
         base.Run();
@@ -70,7 +72,7 @@ public sealed partial class PartyService : Service, IPartyService
         if (string.IsNullOrEmpty(friendId) || Current!.FreeSpace <= 0)
             return;
         NoteInvitation(friendId, friendName);
-        chatService.InviteToLobby(friendId, Current.LobbyOwner, null, null);
+        chatService.InviteToLobby(friendId, Current);
     }
 
     public void NoteInvitation(string friendId, string? friendName)
@@ -236,6 +238,6 @@ public sealed partial class PartyService : Service, IPartyService
     private void AnnounceGuest(TeamLobby party, string userId, string? userName)
     {
         foreach (var member in party.GetLobbyMembers())
-            chatService.InviteToLobby(member.UserId, party.LobbyOwner, userId, userName);
+            chatService.InviteToLobby(member.UserId, party, userId, userName);
     }
 }

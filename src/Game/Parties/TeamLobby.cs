@@ -180,7 +180,7 @@ public sealed partial class TeamLobby
     public void RemoveMember(string userId)
     {
         missing.Remove(userId);
-        TellMembers((chat, id) => chat.RemoveFromLobby(id, userId, lobbyId), except: lobbyOwner);
+        TellMembers((chat, id) => chat.RemoveFromLobby(id, userId, lobbyId, term), except: lobbyOwner);
         TakeOut(userId);
         if (userId != lobbyOwner)
             ChangeTalk();
@@ -254,7 +254,7 @@ public sealed partial class TeamLobby
         member.Look = (name, avatarId, rating);
         Dispatch(NotificationType.UpdateLobbyTeams);
         if (!IsOwner)
-            chatService?.JoinLobby(lobbyOwner);
+            chatService?.JoinLobby(lobbyOwner, rating, this);
         else if (!IsSettled)
             // While a match starts or runs, the members aren't told; they hear of it after the match.
             TellLater();
@@ -315,7 +315,7 @@ public sealed partial class TeamLobby
     {
         InGame = true;
         // Until the room has a clock, any time says that the match runs.
-        StartGameTime = Network.Client.CurrentRoom is not { } room || !ChatService.IsOpenMatch(room) ? 0 : room.StartTime > 0 ? room.StartTime : 1;
+        StartGameTime = Network.Client.CurrentRoom is not { IsOpenMatch: true } room ? 0 : room.StartTime > 0 ? room.StartTime : 1;
         TellMembers((chat, id) => chat.StartLobbyGame(id));
     }
 

@@ -58,15 +58,6 @@ public interface IPlayerDataService : IService
     /// <summary>Null outside a party.</summary>
     TeamLobby? CurrentTeamLobby { get; }
 
-    /// <summary>Opens a party if there is none, and invites a friend unless the id is blank.</summary>
-    void CreateTeamLobby(string? friendId, string? friendName);
-
-    /// <param name="lobbyData">What the party's owner sent.</param>
-    bool TryJoinTeamLobby(string lobbyData);
-
-    /// <summary>Takes the party's new state from its owner; false from anyone else.</summary>
-    bool UpdateTeamLobbyData(string lobbyData, string senderId);
-
     void DeleteTeamLobby(TeamLobby? deletedLobby, bool fromGameEnd);
 
     FriendStatus GetFriendStatus(string? friendID);

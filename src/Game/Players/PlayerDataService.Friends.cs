@@ -1,5 +1,6 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
 
@@ -21,7 +22,7 @@ public sealed partial class PlayerDataService
             return false;
 
         UpdateFriendData(friendID, FriendStatus.WaitFriendConfirmation, friendName, friendAvaId, true);
-        chatService.InviteFriend(friendID);
+        friends.InviteFriend(friendID);
         pushNotificationsService.SendMessageToUser(friendID, AwayNotices.FriendRequest, $"'{PlayerName}' has added you to his frinds, add him!");
         return true;
     }
@@ -31,7 +32,7 @@ public sealed partial class PlayerDataService
         if (!HasRoomForFriend())
             return;
         UpdateFriendData(friendId, FriendStatus.PlayerConfirmed, friendName, friendAvaId, autoSave: true);
-        chatService.ConfirmFriendInvite(friendId);
+        friends.ConfirmFriendInvite(friendId);
     }
 
     public void AddFriend(string? friendID, FriendStatus status, string friendName, int friendAvaId, bool autoSave, Action<UserFriendRecord>? extraDataAction = null)
@@ -81,12 +82,6 @@ public sealed partial class PlayerDataService
             friend.Save();
         TellFriendChange(friend.friendID, FriendUpdateType.Update, previous);
     }
-
-    public void CreateTeamLobby(string? friendId, string? friendName) => parties.Open(friendId, friendName);
-
-    public bool TryJoinTeamLobby(string lobbyData) => parties.TryJoin(lobbyData);
-
-    public bool UpdateTeamLobbyData(string lobbyData, string senderId) => parties.Update(lobbyData, senderId);
 
     public void DeleteTeamLobby(TeamLobby? deletedLobby, bool fromGameEnd) => parties.Leave(deletedLobby, fromGameEnd);
 

@@ -3,10 +3,10 @@ using System.Text.Json;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Services;
-using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Players;
@@ -21,7 +21,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
 
     [Inject] private ILocaleService localeService = null!;
     [Inject] private IPlayFabService _playFabService = null!;
-    [Inject] private IChatService chatService = null!;
+    [Inject] private IFriendService friends = null!;
     [Inject] private IPartyService parties = null!;
     [Inject] private IPushNotificationsService pushNotificationsService = null!;
     [Inject] private IapProductsSettings productsSettings = null!;

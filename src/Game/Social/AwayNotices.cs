@@ -1,12 +1,13 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Services;
 using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Social;
 
 /// <summary>Turns the messages that others sent while the player was away into what the chat would have made of them.</summary>
-internal sealed class AwayNotices(IPlayFabService playFab, IChatService chat, INotificationDispatcher bus)
+internal sealed class AwayNotices(IPlayFabService playFab, IFriendService friends, INotificationDispatcher bus)
 {
     public const string FriendRequest = "Friend invite", PartyInvitation = "Invite in lobby", GameInvitation = "Invite in game";
 
@@ -35,7 +36,7 @@ internal sealed class AwayNotices(IPlayFabService playFab, IChatService chat, IN
     private void Introduce(string id) => playFab.GetUserPublicData(id, (name, avatar, _, _) =>
     {
         if (name is not null)
-            chat.OnFriendInvite(id, name, avatar, OnlineStatus.Offline, false, false);
+            friends.OnFriendInvite(id, name, avatar, OnlineStatus.Offline, false, false);
     });
 
     private void Tell(FriendRecivedInfoType type, UserFriendRecord friend) =>

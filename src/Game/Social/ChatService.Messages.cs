@@ -89,7 +89,7 @@ public sealed partial class ChatService
         {
             if (fields.Int(out var mode) && fields.Int(out var level) && fields.Int(out var players) && fields.Int(out var maxPlayers)
                 && fields.Int(out var timeLeft) && fields.Text(out var roomName) && fields.Text(out var region))
-                OnFriendGameInfo(from, name, mode, level, players, maxPlayers, timeLeft, roomName, region);
+                friends.OnFriendGameInfo(from, name, mode, level, players, maxPlayers, timeLeft, roomName, region);
             return;
         }
 
@@ -99,24 +99,24 @@ public sealed partial class ChatService
         {
             case ChatMessageType.InviteFriend:
                 if (fields.Int(out var onlineStatus) && fields.Flag(out var flag) && fields.Flag(out var joinGameDisabled))
-                    OnFriendInvite(from, name, avatar, onlineStatus, flag, joinGameDisabled);
+                    friends.OnFriendInvite(from, name, avatar, onlineStatus, flag, joinGameDisabled);
                 break;
             case ChatMessageType.RejectFriendInvite:
                 if (fields.Int(out var reason))
-                    OnFriendRejectInvite(from, name, avatar, reason);
+                    friends.OnFriendRejectInvite(from, name, avatar, reason);
                 break;
             case ChatMessageType.ConfirmFriendInvite:
-                OnFriendConfirmInvite(from, name, avatar);
+                friends.OnFriendConfirmInvite(from, name, avatar);
                 break;
             case ChatMessageType.UpdateFriendInfo:
                 if (fields.Int(out var friendStatus))
-                    OnUpdateFriendInfo(from, name, avatar, (FriendStatus)friendStatus);
+                    friends.OnUpdateFriendInfo(from, name, avatar, (FriendStatus)friendStatus);
                 break;
             case ChatMessageType.JoinFriendGame:
-                OnJoinFriendGame(from, name, avatar);
+                friends.OnJoinFriendGame(from, name, avatar);
                 break;
             case ChatMessageType.RejectFriendConfirm:
-                OnRejectFriendConfirm(from, name, avatar);
+                friends.OnRejectFriendConfirm(from, name, avatar);
                 break;
         }
     }
@@ -127,55 +127,55 @@ public sealed partial class ChatService
         {
             case ChatMessageType.JoinLobby:
                 if (fields.Int(out var avatar) && fields.Int(out var rating))
-                    OnJoinLobby(from, name, avatar, rating, fields.Text(), fields.Text());
+                    parties.OnJoinLobby(from, name, avatar, rating, fields.Text(), fields.Text());
                 break;
             case ChatMessageType.InviteToLobby:
                 if (fields.Int(out avatar))
                 {
                     var (ownerId, isWay, invitedId) = (fields.Text(), fields.Text(out _), fields.Text());
-                    OnInviteToLobby(from, name, avatar, ownerId, isWay, invitedId, ReadName(ref fields, invitedId), fields.Text());
+                    parties.OnInviteToLobby(from, name, avatar, ownerId, isWay, invitedId, ReadName(ref fields, invitedId), fields.Text());
                 }
                 break;
             case ChatMessageType.LeaveLobby:
-                OnLeaveLobby(from, name);
+                parties.OnLeaveLobby(from, name);
                 break;
             case ChatMessageType.RemoveFromLobby:
                 var (removedId, partyId) = (fields.Text(), fields.Text());
                 if (fields.Int(out var term))
-                    OnRemoveFromLobby(from, name, removedId, partyId, term);
+                    parties.OnRemoveFromLobby(from, name, removedId, partyId, term);
                 break;
             case ChatMessageType.AddToLobby:
                 var addedId = fields.Text();
                 var addedName = ReadName(ref fields, addedId);
                 if (fields.Int(out avatar) && fields.Int(out rating))
-                    OnAddToLobby(from, name, addedId, addedName, avatar, rating);
+                    parties.OnAddToLobby(from, addedId, addedName, avatar, rating);
                 break;
             case ChatMessageType.SelectLobbyTeam:
                 var memberId = fields.Text();
                 if (fields.Value<LobbyTeamType>(out var selectedTeam) && fields.Value<LobbyTeamType>(out var forcedTeam))
-                    OnSelectLobbyTeam(from, name, memberId, selectedTeam, forcedTeam);
+                    parties.OnSelectLobbyTeam(from, memberId, selectedTeam, forcedTeam);
                 break;
             case ChatMessageType.SendLobbyInfo:
                 var lobby = fields.Text();
                 if (fields.Flag(out var forJoin))
-                    OnRecieveLobbyInfo(from, name, lobby, forJoin);
+                    parties.OnRecieveLobbyInfo(from, lobby, forJoin);
                 break;
             case ChatMessageType.SelectLobbyMap:
                 if (fields.Value<SceneIds.TeamdeathMatchLevels>(out var mapType))
-                    OnSelectLobbyMap(from, name, (int)mapType);
+                    parties.OnSelectLobbyMap(from, (int)mapType);
                 break;
             case ChatMessageType.SelectLobbyPrivateState:
                 if (fields.Flag(out var isPrivate))
-                    OnSelectLobbyPrivateState(from, name, isPrivate);
+                    parties.OnSelectLobbyPrivateState(from, isPrivate);
                 break;
             case ChatMessageType.UpdateLobbyMemberStatus:
                 var userId = fields.Text();
                 if (fields.Int(out var status))
-                    OnUpdateLobbyMemberStatus(from, name, userId, status);
+                    parties.OnUpdateLobbyMemberStatus(from, userId, status);
                 break;
             case ChatMessageType.StartLobbyGame:
                 if (fields.Int(out var mode) && fields.Int(out var level) && fields.Text(out var roomName) && fields.Text(out var region))
-                    OnStartLobbyGame(from, name, mode, level, roomName, region);
+                    parties.OnStartLobbyGame(from, name, mode, level, roomName, region);
                 break;
         }
     }

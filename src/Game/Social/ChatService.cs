@@ -2,11 +2,9 @@ using System.Text;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Match;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
-using Sixfold.Game.Services;
-using Sixfold.Game.Ui;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
 using Sixfold.Online.Chat;
@@ -20,14 +18,11 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     private const string mainChannel = "main";
     private const double SecondsBetweenTries = 3;
 
-    [Inject] private readonly ILocaleService locale_service = null!;
     [Inject] private readonly IPlayerDataService player_data_service = null!;
     [Inject] private readonly IPlayFabService playFabService = null!;
-    [Inject] private readonly IGameService game_service = null!;
-    [Inject] private readonly IPushNotificationsService push_notifications_service = null!;
     [Inject] private readonly ApplicationSettings applicationSettings = null!;
-    [Inject] private readonly INetService netService = null!;
     [Inject] private readonly IPartyService parties = null!;
+    [Inject] private readonly IFriendService friends = null!;
 
     private readonly Dictionary<string, ChatPublishMessageDelegate> publishMessageListeners = [];
     private readonly StringBuilder sendString = new();
@@ -38,7 +33,6 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     private Credentials? usedCredentials;
     private double nextTry;
-    private int _last_online_status = OnlineStatus.Online;
 
     public ChatService() => chatClient = new ChatClient(this) { CallbackFailed = static error => Engine.Log.Exception(error, "a chat callback") };
 
@@ -54,6 +48,8 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     public double ConnectedTime { get; private set; }
 
+    public int LastOnlineStatus { get; private set; } = OnlineStatus.Online;
+
     public void Connect(Credentials authentication) => credentials = authentication;
 
     public void SubscribeToChannel(string channel, int historyLength, bool isPublic) => chatClient.Subscribe(channel, historyLength, isPublic);
@@ -65,6 +61,8 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     public bool CanChatInChannel(string channel) => chatClient.CanChatInChannel(NameOnServer(channel));
 
     public bool TakeLine() => chatClient.TakeLine();
+
+    public bool TakeLetter(string sender) => chatClient.TakeLetter(sender);
 
     public bool TakeErrand(string sender) => chatClient.TakeErrand(sender);
 
@@ -78,14 +76,20 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
             chatClient.SendPrivate(userId, text, IsStranger(userId));
     }
 
+    public void SendPrivate(ChatMessageType messageType, string userId, params object?[] data)
+    {
+        if (!string.IsNullOrWhiteSpace(userId))
+            Send("", messageType, userId, null, data);
+    }
+
     public void SetOnlineStatus(int status)
     {
         if (GameSettings.is_offline_mode)
             return;
         if (status >= 0)
-            _last_online_status = status;
-        isClosedTold = IsJoinGameDisabled;
-        chatClient.SetOnlineStatus(_last_online_status, StatusMessage);
+            LastOnlineStatus = status;
+        isClosedTold = friends.IsJoinGameDisabled;
+        chatClient.SetOnlineStatus(LastOnlineStatus, StatusMessage);
     }
 
     public void AddPublishMessageListener(string channel, ChatPublishMessageDelegate callback) =>
@@ -117,8 +121,6 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
         TellOfWay();
         chatClient.Service();
         Names.TellWaiting();
-        if (wantedGame.Until > 0 && World.Clock.RealNow > wantedGame.Until)
-            GiveUpGame();
     }
 
     protected override void OnDestroy()
@@ -133,7 +135,6 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
         ConnectedTime = World.Clock.RealNow;
         WatchAllFriends();
         OnConnect?.Invoke();
-        StartRoutine(PushOnlineToFriends());
     }
 
     void IChatTarget.OnDisconnected(DisconnectCause cause)
@@ -149,7 +150,6 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
         if (!IsConnected)
             return;
         IsConnected = false;
-        ForgetWhoIsOnline();
         OnDisconnect?.Invoke();
     }
 
@@ -170,11 +170,22 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
             ReceiveMessage(sender, message, null);
     }
 
-    void IChatTarget.OnStatusUpdate(string user, int status, bool hasMessage, string? message) => OnFriendStatus(user, status, hasMessage ? message : null);
+    void IChatTarget.OnStatusUpdate(string user, int status, bool hasMessage, string? message) => friends.OnStatus(user, status, hasMessage ? message : null);
 
     void IChatTarget.OnSubscribed(string channel, IReadOnlyList<string> before) => parties.OnEntered(channel, before);
 
     void IChatTarget.OnUserUnsubscribed(string channel, string user, bool hasLeft) => parties.OnGone(channel, user, hasLeft);
+
+    /// <summary>A party's chat goes by the party's id in this program, and on the server by the name of its talk, which only members hear.</summary>
+    private string NameOnServer(string channel) => parties.Current is { } party && party.LobbyID == channel ? party.Talk : channel;
+
+    /// <summary>Null where nobody listens: anyone may enter the channel that has the party's id, and members only see there who else is.</summary>
+    private string? NameHere(string channel) => parties.Current switch
+    {
+        { } party when party.Talk == channel => party.LobbyID,
+        { } party when party.LobbyID == channel => null,
+        _ => channel,
+    };
 
     /// <summary>A party's owner passes on what all its members do.</summary>
     private int CountVoices(string userId) => parties.Current is { } party && party.LobbyOwner == userId ? Math.Min(party.MembersCount, GameSettings.Instance.MaxPlayers) : 1;
@@ -213,6 +224,6 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     private void Enter(Credentials login)
     {
         usedCredentials = login;
-        chatClient.Connect(PlayerBackend.Address, login, applicationSettings.appVersionChat, _last_online_status, StatusMessage);
+        chatClient.Connect(PlayerBackend.Address, login, applicationSettings.appVersionChat, LastOnlineStatus, StatusMessage);
     }
 }

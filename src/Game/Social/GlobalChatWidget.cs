@@ -3,6 +3,7 @@ using System.Globalization;
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 

@@ -8,7 +8,7 @@ namespace Sixfold.Game.Social;
 /// Channels, private messages and presence of friends, over one connection that is kept up by itself. Ids are those of the player backend.
 /// What is sent while there is no connection is lost.
 /// </summary>
-public partial interface IChatService : IService
+public interface IChatService : IService
 {
     /// <summary>The channel that all players share.</summary>
     string MainChannel { get; }
@@ -43,6 +43,9 @@ public partial interface IChatService : IService
     /// <inheritdoc cref="Online.Chat.ChatClient.TakeLine"/>
     bool TakeLine();
 
+    /// <inheritdoc cref="Online.Chat.ChatClient.TakeLetter"/>
+    bool TakeLetter(string sender);
+
     /// <inheritdoc cref="Online.Chat.ChatClient.TakeErrand"/>
     bool TakeErrand(string sender);
 
@@ -52,6 +55,17 @@ public partial interface IChatService : IService
     /// <param name="message">What the player typed; null for all other kinds.</param>
     /// <param name="data">The kind's own values, in the order in which they are read.</param>
     void Send(string channel, ChatMessageType messageType, string? userId, string? message, params object?[] data);
+
+    /// <param name="messageType">Decides which of the sender's own values travel along.</param>
+    /// <param name="userId">The only player to receive it; blank for nobody.</param>
+    /// <param name="data">The kind's own values, in the order in which they are read.</param>
+    void SendPrivate(ChatMessageType messageType, string userId, params object?[] data);
+
+    /// <summary>The name by which somebody else's message may call this user: his own, unless it belongs to another whom the player knows.</summary>
+    string AllowName(string userId, string claimed);
+
+    /// <summary>What friends were told last, one of <see cref="OnlineStatus"/>.</summary>
+    int LastOnlineStatus { get; }
 
     /// <param name="status">2 online, 5 in a party, 6 in a match; below 0 tells the last one again.</param>
     void SetOnlineStatus(int status);

@@ -4,6 +4,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
 using Sixfold.Game.Players;
 using Sixfold.Game.Ui;

@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
@@ -24,7 +25,7 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
     [Inject] private readonly IPlayFabService playFabService = null!;
-    [Inject] private readonly IChatService chatService = null!;
+    [Inject] private readonly IFriendService friends = null!;
     [Inject] private readonly INetService netService = null!;
     [Inject] private readonly IDialogsService dialogsService = null!;
 
@@ -95,7 +96,7 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
         Platforms.Push.Received += onMessage;
         while (!UserDBManager.IsSettled || UserDBManager.user.Current is not { isBattleTutorialFinished: true, isMetaTutorialFinished: true })
             yield return Wait.Seconds(TutorialInterval);
-        var notices = new AwayNotices(playFabService, chatService, _notificationsDispatcher!);
+        var notices = new AwayNotices(playFabService, friends, _notificationsDispatcher!);
         while (true)
         {
             if (!unread.IsEmpty && IsPlayerLooking)

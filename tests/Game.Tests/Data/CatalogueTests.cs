@@ -50,6 +50,22 @@ public sealed class CatalogueTests : IDisposable
         Assert.Contains(DBManager.chestTable.SelectMany(chest => chest.Loot), loot => loot.itemId == 439);
     }
 
+    /// <summary>The build passes it without them, so that a new gun can be tried at once.</summary>
+    [Fact]
+    public void Every_gun_has_its_pictures_its_name_and_its_sentence()
+    {
+        var content = catalogue.World.Content;
+        var words = content.Load<TextAsset>("Localization/text_EN")!.Text;
+        var missing = DBManager.weaponTable.SelectMany(weapon => new (bool Has, string What)[]
+        {
+            (content.Has($"{WeaponSkinsTable.WeaponIconsPath}/{weapon.weaponIcon}/{weapon.weaponIcon}"), $"{weapon.item!.name}'s picture"),
+            (content.Has($"{WeaponSkinsTable.WeaponIconsPath}/{weapon.weaponIcon}/{weapon.weaponIcon}_glow"), $"{weapon.item!.name}'s glow"),
+            (words.Contains($"\"ids_arsenal_item_{weapon.idItem}\""), $"ids_arsenal_item_{weapon.idItem}, {weapon.item!.name}'s name"),
+            (words.Contains($"\"ids_arsenal_item_info_{weapon.idItem}\""), $"ids_arsenal_item_info_{weapon.idItem}, {weapon.item!.name}'s sentence"),
+        }).Where(static thing => !thing.Has).Select(static thing => thing.What);
+        Assert.Empty(missing);
+    }
+
     [Theory]
     [InlineData(null, true, false)]
     [InlineData("54", true, false)]

@@ -186,7 +186,7 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
     {
         using var line = new BadNetwork(server.Server.Address.Port);
         using var game = new MatchGame(server, 1, MatchGame.Dummies) { Way = line.Address };
-        game.Players.First.Do(static one => one.Data.CreateTeamLobby(null, null));
+        game.Players.First.Do(static one => one.Parties.Open(null, null));
         game.Begin("deserted");
         game.Players.First.Do(static one => Assert.True(one.Data.CurrentTeamLobby!.InGame));
         line.IsCut = true;
@@ -197,7 +197,7 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
             Assert.False(party.InGame);
             party.AddMember("friend", "Friend", 0, 0);
             party.TransferOwnershipTo("friend");
-            App.Instance.Get<IChatService>()!.OnStartLobbyGame("friend", "Friend", 0, 4, "next", "here");
+            App.Instance.Get<IPartyService>()!.OnStartLobbyGame("friend", "Friend", 0, 4, "next", "here");
             Assert.Equal((party, "next"), (one.Data.CurrentTeamLobby, App.Instance.Get<IPartyService>()!.NextMatch?.RoomName));
         });
     }

@@ -1,7 +1,7 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
-using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
@@ -208,7 +208,7 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
             Assert.False(Rooms.IsInMatch);
             App.Instance.Get<ILevelLoaderService>()!.LoadLevel((int)SceneIds.TeamdeathMatchLevels.Farm, false);
             Assert.True(SceneIds.IsInLobby && Rooms.IsInMatch);
-            App.Instance.Get<IChatService>()!.JoinFriendGame("friend");
+            App.Instance.Get<IFriendService>()!.JoinFriendGame("friend");
             Assert.Equal(ClientState.InRoom, Network.Client.State);
         });
     }
@@ -363,7 +363,7 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
             players.All[i].Do(_ =>
             {
                 if (isFriend)
-                    App.Instance.Get<ChatService>()!.JoinFriendGame(ids[0]);
+                    App.Instance.Get<IFriendService>()!.JoinFriendGame(ids[0]);
                 else
                     Rooms.ConnectAndJoinRoom("", room, level, (int)GameModes.Deathmatch, null, "nobody");
             });

@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Core;
@@ -40,6 +41,8 @@ public sealed class PlayerGame : IDisposable
     public IReadOnlyList<string> Lines => log.Lines;
 
     public PlayerDataService Data => App.Instance.Get<PlayerDataService>()!;
+
+    public IPartyService Parties => App.Instance.Get<IPartyService>()!;
 
     public PlayFabService Backend => App.Instance.Get<PlayFabService>()!;
 

@@ -3,6 +3,7 @@ using System.Text;
 using System.Text.RegularExpressions;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
@@ -16,7 +17,7 @@ public sealed class TeamLobbyTests : IDisposable
     public TeamLobbyTests()
     {
         game.World.Module<PlayerBackend>().AccountId = "me";
-        game.Data.CreateTeamLobby(null, null);
+        game.Parties.Open(null, null);
     }
 
     private TeamLobby Lobby => game.Data.CurrentTeamLobby!;
@@ -87,8 +88,8 @@ public sealed class TeamLobbyTests : IDisposable
         var sent = Lobby.SerializeToBase64();
         var before = Lobby;
 
-        Assert.False(game.Data.UpdateTeamLobbyData(sent, "b"));
-        Assert.True(game.Data.UpdateTeamLobbyData(sent, "me"));
+        Assert.False(game.Parties.Update(sent, "b"));
+        Assert.True(game.Parties.Update(sent, "me"));
         Assert.NotSame(before, Lobby);
         Assert.Equal(sent, Lobby.SerializeToBase64());
         Assert.Equal(before.GetLobbyMembers().Select(Describe), Lobby.GetLobbyMembers().Select(Describe));
@@ -125,7 +126,7 @@ public sealed class TeamLobbyTests : IDisposable
         var before = Lobby;
         var spoiled = new[] { "", "noise", new string('A', 100_000), Convert.ToBase64String(bytes[..^40]), Other("TeamLobby", "TeamHobby"), Other("Comparer`1", "Comparer`9") };
         foreach (var text in spoiled)
-            Assert.False(game.Data.UpdateTeamLobbyData(text, "me"));
+            Assert.False(game.Parties.Update(text, "me"));
         for (var i = 0; i < bytes.Length; i++)
         {
             // Whatever a stranger changes, nothing but a sound party or none comes out.
@@ -150,12 +151,12 @@ public sealed class TeamLobbyTests : IDisposable
         var over = Lobby.SerializeToBase64();
         (Lobby.WaitPlayersInRoom, Lobby.StartGameTime) = (true, 5);
         var running = Lobby.SerializeToBase64();
-        game.Data.UpdateTeamLobbyData(over, "me");
-        game.Data.UpdateTeamLobbyData(running, "me");
+        game.Parties.Update(over, "me");
+        game.Parties.Update(running, "me");
         Assert.Equal((0, true), (starts, Lobby.InGame));
 
         parties.NextMatch = new SearchMatchData(GameModes.Deathmatch, (int)SceneIds.TeamdeathMatchLevels.Farm);
-        game.Data.UpdateTeamLobbyData(over, "me");
+        game.Parties.Update(over, "me");
         Assert.Null(parties.NextMatch);
     }
 
@@ -192,7 +193,7 @@ public sealed class TeamLobbyTests : IDisposable
         Lobby.AddMember("b", "Bea", 0, 0);
         var told = 0;
         App.Instance.Subscribe(NotificationType.ShowAlert, (_, _) => told++);
-        App.Instance.Get<IChatService>()!.JoinPartyGame();
+        App.Instance.Get<IFriendService>()!.JoinPartyGame();
         Assert.Equal(1, told);
     }
 
@@ -203,15 +204,15 @@ public sealed class TeamLobbyTests : IDisposable
 
         protected override object? Invoke(MethodInfo? method, object?[]? arguments)
         {
-            switch (method!.Name, arguments)
+            switch (arguments)
             {
-                case (nameof(IChatService.SendLobbyInfo), [string to, TeamLobby party, _]):
-                    Copies[to] = TeamLobby.Deserialize(party.Serialize())!;
+                case [ChatMessageType.SendLobbyInfo, string to, object[] and [string party, _]]:
+                    Copies[to] = TeamLobby.Deserialize(Convert.FromBase64String(party))!;
                     break;
-                case (nameof(IChatService.AddToLobby), [string to, string id, string name, int avatar, int rating]):
+                case [ChatMessageType.AddToLobby, string to, object[] and [string id, string name, int avatar, int rating]]:
                     Copies.GetValueOrDefault(to)?.AddMember(id, name, avatar, rating);
                     break;
-                case (nameof(IChatService.RemoveFromLobby), [string to, string id, _]):
+                case [ChatMessageType.RemoveFromLobby, string to, object[] and [string id, ..]]:
                     Copies.GetValueOrDefault(to)?.RemoveMember(id);
                     break;
             }

@@ -4,6 +4,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
@@ -205,7 +206,7 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
         {
             alerts = 0;
             place.Go(game);
-            App.Instance.Get<IChatService>()!.OnStartLobbyGame(friends.Ids[0], "Player 1", 0, 4, place.Name, "here");
+            App.Instance.Get<IPartyService>()!.OnStartLobbyGame(friends.Ids[0], "Player 1", 0, 4, place.Name, "here");
             game.Until(() => called == place.Name);
 
             // The room doesn't exist, so the player gets a complete lobby again.

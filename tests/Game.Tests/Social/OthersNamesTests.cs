@@ -1,6 +1,8 @@
 using System.Globalization;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Profiles;
@@ -34,7 +36,7 @@ public sealed class OthersNamesTests : ServedTests
         using var pest = Meet("pest");
         using var other = Meet("other");
         game.Data.AddFriend(pest.Id, FriendStatus.Confirmed, "Rook", 0, true);
-        App.Instance.Get<ChatService>()!.LobbyInvitationsEnabled = false;
+        App.Instance.Get<IPartyService>()!.LobbyInvitationsEnabled = false;
         for (var time = 0; time < 2; time++)
         {
             pest.Write(game, ChatMessageType.InviteToLobby, $"3:{other.Id}: : : : :");
@@ -53,7 +55,7 @@ public sealed class OthersNamesTests : ServedTests
         using var pest = Meet("pest");
         using var other = Meet("other");
         using var third = Meet("third");
-        game.Data.CreateTeamLobby(pest.Id, "Rook");
+        game.Parties.Open(pest.Id, "Rook");
         pest.Until(game, () => pest.Read.Contains(ChatMessageType.InviteToLobby));
         for (var time = 0; time < 28; time++)
             pest.Write(game, ChatMessageType.InviteToLobby, $"3:{(time % 2 == 0 ? other : third).Id}:1: : : :");

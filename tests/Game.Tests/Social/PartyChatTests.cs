@@ -18,13 +18,13 @@ public sealed class PartyChatTests
         game.World.Module<PlayerBackend>().AccountId = "own";
         var player = App.Instance.Get<PlayerDataService>()!;
         player.PlayerName = "Rook";
-        player.CreateTeamLobby(null, null);
+        App.Instance.Get<IPartyService>()!.Open(null, null);
         var party = player.CurrentTeamLobby!;
         party.MapType = (int)SceneIds.TeamdeathMatchLevels.Random;
         var screen = (TeamLobbyScreen)game.Dialogs.CreateDialog(ViewName.TeamLobbyScreen);
         game.Frames(20);
 
-        player.CreateTeamLobby("wren", "Wren");
+        App.Instance.Get<IPartyService>()!.Open("wren", "Wren");
         party.AddMember("wren", "Wren", 0, 0);
         party.MapType = (int)SceneIds.TeamdeathMatchLevels.Farm;
         screen.OnPrivateButtonClick();

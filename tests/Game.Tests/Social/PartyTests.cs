@@ -3,6 +3,7 @@ using System.Runtime.CompilerServices;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
@@ -26,6 +27,8 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
 {
     private static ChatService Chat => App.Instance.Get<ChatService>()!;
 
+    private static IPartyService Parties => App.Instance.Get<IPartyService>()!;
+
     private static VoiceService Voice => App.Instance.Get<VoiceService>()!;
 
     private static TeamLobby? Lobby => App.Instance.Get<PlayerDataService>()!.CurrentTeamLobby;
@@ -42,11 +45,11 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         var invitations = 0;
         players.First.Do(game => game.Data.RemoveFriend(ids[2]));
         players.Second.Do(_ => App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, _) => invitations++));
-        players.First.Do(game => game.Data.CreateTeamLobby(ids[1], "Player 2"));
+        players.First.Do(game => game.Parties.Open(ids[1], "Player 2"));
         players.Until(_ => invitations == 1);
-        players.Second.Do(_ => Chat.JoinLobby(ids[0]));
+        players.Second.Do(_ => Parties.Ask(ids[0]));
         players.Until(game => game.Backend.PlayFabId == ids[2] || Lobby?.MembersCount == 2);
-        players.All[2].Do(_ => Chat.JoinLobby(ids[1]));
+        players.All[2].Do(_ => Parties.Ask(ids[1]));
         players.Until(_ => Lobby?.MembersCount == 3);
 
         players.All[2].Do(_ => Lobby!.SelectTeam(LobbyTeamType.SecondTeam));
@@ -69,10 +72,10 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         var told = 0;
         players.Second.Do(_ =>
         {
-            Chat.LobbyInvitationsEnabled = false;
+            Parties.LobbyInvitationsEnabled = false;
             App.Instance.Subscribe(NotificationType.OnMemberInviteToLobby, (_, _) => told++);
         });
-        players.First.Do(game => game.Data.CreateTeamLobby("friend", "Friend"));
+        players.First.Do(game => game.Parties.Open("friend", "Friend"));
         players.Until(_ => told == 1);
         players.Second.Do(_ => App.Instance.Get<PlayerDataService>()!.PlayerName = "Rook");
         players.Until(_ => Lobby!.GetLobbyMember(ids[1])!.UserName == "Rook");
@@ -92,7 +95,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         Assert.Equal(FriendRecivedInfoType.RemovedFromLobby, word);
 
         // A player who finds no place in the party is told so, too.
-        players.All[2].Do(_ => Chat.JoinLobby(ids[0]));
+        players.All[2].Do(_ => Parties.Ask(ids[0]));
         players.Until(_ => word == FriendRecivedInfoType.LobbyIsOver);
     }
 
@@ -110,10 +113,10 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         });
         players.First.Do(game =>
         {
-            game.Data.CreateTeamLobby(null, null);
-            Chat.SendLobbyInfo(ids[1], Lobby, forJoin: true);
-            Chat.InviteToLobby_Internal(ids[1], ids[0], afterJoin: true, null, null);
-            Chat.InviteToLobby(ids[1], ids[0], null, null);
+            game.Parties.Open(null, null);
+            Chat.SendLobbyInfo(ids[1], Lobby!, forJoin: true);
+            Chat.SendPrivate(ChatMessageType.InviteToLobby, ids[1], ids[0], "1", null, null, Lobby!.LobbyID);
+            Chat.InviteToLobby(ids[1], Lobby!);
             Chat.Send("", ChatMessageType.StartLobbyGame, ids[1], null, 0, 4, "trap", "anywhere");
         });
 
@@ -121,9 +124,9 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Second.Do(game =>
         {
             game.Data.AddFriend(ids[2], FriendStatus.Confirmed, "Player 3", 0, true);
-            game.Data.CreateTeamLobby(null, null);
+            game.Parties.Open(null, null);
         });
-        players.All[2].Do(_ => Chat.JoinLobby(ids[1]));
+        players.All[2].Do(_ => Parties.Ask(ids[1]));
         players.Until(game => game.Backend.PlayFabId == ids[0] || Lobby?.MembersCount == 2);
         opened.Clear();
 
@@ -133,18 +136,18 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         {
             App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => refused |= sent is FriendNewsParams { Type: FriendRecivedInfoType.RefusedByLobby });
             App.Instance.Get<PartyService>()!.Leave(Lobby, fromGameEnd: false);
-            Chat.JoinLobby(ids[2]);
+            Parties.Ask(ids[2]);
         });
         players.Until(game => game.Backend.PlayFabId != ids[0] || refused);
         players.Second.Do(game => game.Data.AddFriend(ids[0], FriendStatus.Confirmed, "Player 1", 0, true));
         var party = players.Second.Do(static _ => Lobby!.LobbyID);
         players.First.Do(_ =>
         {
-            Chat.RemoveFromLobby(ids[1], ids[2], party);
-            Chat.RemoveFromLobby(ids[2], ids[2], party);
+            Chat.RemoveFromLobby(ids[1], ids[2], party, term: 0);
+            Chat.RemoveFromLobby(ids[2], ids[2], party, term: 0);
             Chat.AddToLobby(ids[2], "stranger", "Stranger", 0, 0);
             Chat.Send("", ChatMessageType.StartLobbyGame, ids[2], null, 0, 4, "trap", "anywhere");
-            Chat.JoinLobby(ids[1]);
+            Parties.Ask(ids[1]);
         });
 
         // Alone in his own party he may come into theirs. That came last: all the rest has arrived by then.
@@ -230,7 +233,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         {
             game.EnterLobby(server);
             Assert.True(MayRest(game.World));
-            game.Data.CreateTeamLobby("friend", "Friend");
+            game.Parties.Open("friend", "Friend");
             Assert.False(MayRest(game.World));
             LobbyOf.Rooms.ConnectAndJoinRandomRoom((int)SceneIds.ZombieGameLevels.Zombie, (int)GameModes.Zombie, null);
             game.Until(static () => GameModeManager.CurrentGameMode is ZombieGameMode);
@@ -257,7 +260,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
             Chat.Send("", ChatMessageType.StartLobbyGame, ids[1], null, 0, 4, "second", "here");
             // The leader's copy of the party follows as soon as somebody comes or goes.
             Lobby!.StartGameTime = 1;
-            Chat.SendLobbyInfo(ids[1], Lobby, false);
+            Chat.SendLobbyInfo(ids[1], Lobby!, false);
             Lobby.StartGameTime = 0;
             Chat.UpdateLobbyMemberStatus(ids[1], ids[0], 7);
         });
@@ -489,7 +492,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         var party = players.First.Do(static game =>
         {
             game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false);
-            game.Data.CreateTeamLobby(null, null);
+            game.Parties.Open(null, null);
             return Lobby!.LobbyID;
         });
         players.Second.Do(_ => Chat.ReceiveMessage(ids[0], Chat.CreateMessage(ChatMessageType.InviteToLobby, null, [ids[0], null, null, null, party]), null));
@@ -506,7 +509,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         var friend = Id(players.Second);
         players.First.Do(game =>
         {
-            game.Data.CreateTeamLobby(null, null);
+            game.Parties.Open(null, null);
             Ask("another party");
             Assert.Equal(1, Lobby!.MembersCount);
             Ask(null);
@@ -525,7 +528,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         var letters = players.First.Do(static game =>
         {
             string[] ids = ["a", "b", "c", "d", "e"];
-            game.Data.CreateTeamLobby(null, null);
+            game.Parties.Open(null, null);
             foreach (var id in ids)
             {
                 game.Data.AddFriend(id, FriendStatus.Confirmed, id, 0, true);
@@ -562,7 +565,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.First.Do(game =>
         {
             App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[1], hasLeft: false);
-            game.Data.CreateTeamLobby(ids[1], "Player 2");
+            game.Parties.Open(ids[1], "Player 2");
         });
         players.Second.Do(_ =>
         {
@@ -696,7 +699,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
                 if (sent is ShowViewNotificationParams { ViewName: ViewName.SearchMatchDialog } shown)
                     room = SearchMatchData.Read(shown.Data)!.RoomName;
             });
-            Chat.JoinPartyGame();
+            App.Instance.Get<IFriendService>()!.JoinPartyGame();
         });
         players.Until(_ => room == "missed", patience: 40);
     }
@@ -709,7 +712,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.MeetInChat();
         players.First.Do(game =>
         {
-            game.Data.CreateTeamLobby(null, null);
+            game.Parties.Open(null, null);
             Lobby!.AddMember("member", "Member", 0, 0);
             Chat.ReceiveMessage("member", Chat.CreateMessage(ChatMessageType.InviteToLobby, null, [Lobby.LobbyOwner, null, "guest", "Guest"]), null);
             Chat.ReceiveMessage("guest", Chat.CreateMessage(ChatMessageType.JoinLobby, null, [0, ""]), null);
@@ -755,7 +758,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         Say("hurry up");
         players.Second.Do(static game => game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false));
         players.Until(game => game.Backend.PlayFabId != leader || Lobby is { IsShared: false });
-        players.Second.Do(_ => Chat.JoinLobby(leader));
+        players.Second.Do(_ => Parties.Ask(leader));
         players.Until(static _ => Lobby is { IsShared: true });
         Say("welcome back");
         Assert.Equal(["welcome back"], players.Second.Do(static _ => ChatHistory.Lines.Where(static line => line.Name is not null).Select(static line => line.Message).ToList()));
@@ -804,14 +807,14 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.MeetInChat();
         var leader = players.First.Do(static game =>
         {
-            game.Data.CreateTeamLobby(null, null);
+            game.Parties.Open(null, null);
             return (Id: game.Backend.PlayFabId!, Name: game.Data.PlayerName);
         });
         FriendNewsParams? read = null;
         players.Second.Do(_ =>
         {
             App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => read = (FriendNewsParams)sent!);
-            Chat.JoinLobby(leader.Id);
+            Parties.Ask(leader.Id);
         });
         players.Until(_ => read is not null);
         // Without an answer only the names of friends are known.
@@ -860,11 +863,11 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.MeetInChat();
         Befriend(players);
         var ids = players.All.Select(Id).ToArray();
-        players.First.Do(static game => game.Data.CreateTeamLobby(null, null));
+        players.First.Do(static game => game.Parties.Open(null, null));
         // One after another, as their order says who leads next.
         for (var count = 1; count < ids.Length; count++)
         {
-            players.All[count].Do(_ => Chat.JoinLobby(ids[0]));
+            players.All[count].Do(_ => Parties.Ask(ids[0]));
             players.Until(game => Array.IndexOf(ids, game.Backend.PlayFabId) > count || Lobby?.MembersCount == count + 1);
         }
         players.Until(_ => Chat.CanChatInChannel(Lobby!.LobbyID));

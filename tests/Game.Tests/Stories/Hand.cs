@@ -1,5 +1,5 @@
 using Sixfold.Engine;
-using Sixfold.Game.Social;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Stories;

@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
@@ -133,7 +134,7 @@ internal static class PartySteps
             {
                 var id = stage.People[friend].Id;
                 game.Data.UpdateFriendData(id, FriendStatus.PlayerRejected, UserDBManager.userFriends.GetFriendRecord(id, false)!.friendName, 0, autoSave: true);
-                App.Instance.Get<IChatService>()!.RejectFriendInvite(id, RejectFriendType.None);
+                App.Instance.Get<IFriendService>()!.RejectFriendInvite(id, RejectFriendType.None);
                 return true;
             }));
             Add($"makes {Names[friend]} the leader", 20, player => Leads(player, friend), (stage, player) => ChangeParty(player, party => party.TransferOwnershipTo(stage.People[friend].Id)));
@@ -167,11 +168,11 @@ internal static class PartySteps
         {
             if (game.Data.CurrentTeamLobby is null)
             {
-                game.Data.CreateTeamLobby(null, null);
+                game.Parties.Open(null, null);
                 App.Instance.Get<IPartyService>()!.ShowPage();
             }
 
-            game.Data.CreateTeamLobby(stage.People[to].Id, UserDBManager.userFriends.GetFriendRecord(stage.People[to].Id, false)!.friendName);
+            game.Parties.Open(stage.People[to].Id, UserDBManager.userFriends.GetFriendRecord(stage.People[to].Id, false)!.friendName);
             return true;
         });
 

@@ -302,8 +302,8 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         story.Note($"  {name}'s party: {seen?.ToString() ?? "none"}");
         if (seen?.Id != party?.Id)
         {
-            // Who is busy in another match when his leader starts one is left behind.
-            if (MayLoseParty || (PartyStage.IsFighting && !Network.Client.OfflineMode))
+            // Who is busy in another match when his leader starts one, or still loads it, is left behind.
+            if (MayLoseParty || (App.Instance.Get<INetService>()!.IsInMatch && !Network.Client.OfflineMode))
                 Belongs = null;
             else if (party is { Members: > 1 })
                 lostParty = party.Id;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Players;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -24,7 +24,7 @@ public sealed class ViewTemplatesTests
         {
             // Its screen is nothing without a party.
             if (name == ViewName.TeamLobbyScreen)
-                App.Instance.Get<PlayerDataService>()!.CreateTeamLobby(null, null);
+                App.Instance.Get<IPartyService>()!.Open(null, null);
             var view = (BaseViewController)game.Dialogs.CreateDialog(name);
             game.Frames(20);
             // Without a search its notice goes at once.

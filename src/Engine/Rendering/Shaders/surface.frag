@@ -91,14 +91,13 @@ vec3 mirroredAt(vec3 direction)
 #endif
 
 #ifdef RIM
-// What a foe wears is red in tones of its own, dark cloth dark and white cloth coral: mixed with red, blue would be violet.
-// Warm cloth keeps something of its colour.
+// What a foe wears is red in tones of its own: mixed with red, blue would be violet. None is as dark as a red barn, nor as light as a
+// red wall in the sun, or he would be lost before them.
 vec3 foes(vec3 cloth)
 {
     float most = max(cloth.r, max(cloth.g, cloth.b)) + 0.001;
     float pale = min(cloth.r, min(cloth.g, cloth.b)) / most;
-    float warm = clamp((cloth.r - cloth.b) / most, 0.0, 1.0);
-    return mix((most * 0.75 + 0.14) * mix(vec3(1.0, 0.06, 0.03), vec3(1.0, 0.27, 0.2), pale), cloth, warm * 0.3);
+    return (most * 0.32 + 0.16) * mix(vec3(1.0, 0.02, 0.015), vec3(1.0, 0.16, 0.12), pale);
 }
 
 // A friend keeps his colours, except for red, which becomes blue. All are lighter than a foe's, for those who can't tell red.
@@ -211,7 +210,7 @@ void main()
     light = mix(light, side * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
     // Clothes with a red rim shine by themselves, from afar the more so, and end in a pale line, or who wears them is lost before a red wall.
     light += side * (rim.a * ((isRed ? (0.24 + 0.16 * closed) * worn * reddened : 0.06) + 0.14 * afar));
-    light += (isRed ? vec3(1.5, 0.62, 0.42) * mix(edge2, 0.25 + edge, closed) : side * 1.2 * edge) * (rim.a * edge2);
+    light += (isRed ? vec3(1.7, 0.95, 0.7) * (edge + 0.25 * closed) : side * 1.2 * edge) * (rim.a * edge2);
     kept = KEPT * min(1.0, rim.a * 2.2) * max(reddened, worn);
 #endif
     light += s.glow;

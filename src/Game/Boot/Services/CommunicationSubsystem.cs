@@ -1,4 +1,5 @@
 using Sixfold.Game.Core;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
@@ -11,6 +12,7 @@ public sealed class CommunicationSubsystem : Subsystem
     [
         Owner.Add<NetService>(),
         Owner.Add<ChatService>(),
+        Owner.Add<FriendService>(),
         Owner.Add<PartyService>(),
         Owner.Add<VoiceService>(),
         Owner.Add<PushNotificationsService>(),

@@ -3,7 +3,6 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
-using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 
@@ -21,7 +20,7 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
     public bool WasClosed { get; private set; }
 
     /// <summary>The party whose members may still come, a moment after its owner. They don't follow into every kind of match.</summary>
-    private TeamLobby? AwaitedParty => WaitsForLoaders && Room is { } room && ChatService.IsOpenMatch(room) ? playerDataService.CurrentTeamLobby : null;
+    private TeamLobby? AwaitedParty => WaitsForLoaders && Room is { IsOpenMatch: true } ? playerDataService.CurrentTeamLobby : null;
 
     protected override void OnAppInitialized()
     {

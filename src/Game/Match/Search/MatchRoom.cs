@@ -9,6 +9,9 @@ public static class MatchRoom
 {
     private static readonly int[] NoPoints = [0, 0];
 
+    /// <summary>The match that the player is in, if others can be told the way there.</summary>
+    public static Room? OpenMatch => GameModeManager.CurrentGameMode is TeamDeathmatchGameMode && Network.Client.CurrentRoom is { IsOpenMatch: true } room ? room : null;
+
     extension(Room room)
     {
         /// <summary>The scene that the match is played in. Null in a room that is no match's.</summary>
@@ -16,6 +19,9 @@ public static class MatchRoom
 
         /// <summary>Null in a room that is no match's.</summary>
         public GameModes? Mode => (GameModes?)(room.Properties.GetValueOrDefault(RoomCodes.Mode) as int?);
+
+        /// <summary>Others can be sent here.</summary>
+        public bool IsOpenMatch => !Network.Client.OfflineMode && room is { Mode: { } mode, Level: { } level } && IsOpenKind((int)mode, level);
 
         /// <summary>Random searches don't find the room.</summary>
         public bool IsClosed
@@ -76,6 +82,10 @@ public static class MatchRoom
         /// <summary>Backend id of the friend whom the player follows into the match; null or blank for nobody.</summary>
         public string? Friend => player.Properties.GetValueOrDefault(RoomCodes.Friend) as string;
     }
+
+    /// <summary>Nobody is sent into a fight of another kind, where he would be alone.</summary>
+    public static bool IsOpenKind(int mode, int level) =>
+        (GameModes)mode == GameModes.Deathmatch && level >= 0 && Enum.IsDefined((SceneIds.TeamdeathMatchLevels)level);
 
     private static void Write(string code, object value)
     {

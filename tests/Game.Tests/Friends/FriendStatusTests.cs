@@ -2,13 +2,14 @@ using System.Text.RegularExpressions;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Chat;
 
-namespace Sixfold.Game.Tests.Social;
+namespace Sixfold.Game.Tests.Friends;
 
 public sealed class FriendStatusTests : IDisposable
 {
@@ -18,6 +19,8 @@ public sealed class FriendStatusTests : IDisposable
     private readonly PlayerGame game = new();
 
     private static ChatService Chat => App.Instance.Get<ChatService>()!;
+
+    private static IFriendService Service => App.Instance.Get<IFriendService>()!;
 
     public void Dispose() => game.Dispose();
 
@@ -112,8 +115,8 @@ public sealed class FriendStatusTests : IDisposable
         App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => asking = sent as ShowNotificationParams);
         ((IChatTarget)Chat).OnConnected();
         Answer("rook");
-        Chat.JoinFriendGame("rook");
-        Chat.JoinFriendGame("rook");
+        Service.JoinFriendGame("rook");
+        Service.JoinFriendGame("rook");
         Assert.Equal("JoinFriendGame", Answers());
         Answer("stranger");
         Answer("rook", GameModes.Zombie);
@@ -124,7 +127,7 @@ public sealed class FriendStatusTests : IDisposable
         Answer("rook");
         Assert.Equal([shown], seen);
 
-        void Answer(string from, GameModes mode = GameModes.Deathmatch) => Chat.OnFriendGameInfo(from, "Rook", (int)mode, 4, players, 6, timeLeft, "room", "local");
+        void Answer(string from, GameModes mode = GameModes.Deathmatch) => Service.OnFriendGameInfo(from, "Rook", (int)mode, 4, players, 6, timeLeft, "room", "local");
     }
 
     [Fact]
@@ -135,7 +138,7 @@ public sealed class FriendStatusTests : IDisposable
         game.Data.AddFriend("rook", Friends, "Rook", 1, true);
         ((IChatTarget)Chat).OnConnected();
         Tell(OnlineStatus.Playing);
-        Chat.JoinFriendGame("rook");
+        Service.JoinFriendGame("rook");
         Tell(OnlineStatus.Playing);
         Assert.Empty(read);
         Tell(OnlineStatus.Online);
@@ -177,22 +180,22 @@ public sealed class FriendStatusTests : IDisposable
         switch (message.Split(' '))
         {
             case ["invite"]:
-                Chat.OnFriendInvite(from, "Rook", 1, 2, false, false);
+                Service.OnFriendInvite(from, "Rook", 1, 2, false, false);
                 break;
             case ["confirm"]:
-                Chat.OnFriendConfirmInvite(from, "Rook", 1);
+                Service.OnFriendConfirmInvite(from, "Rook", 1);
                 break;
             case ["reject"]:
-                Chat.OnFriendRejectInvite(from, "Rook", 1, 0);
+                Service.OnFriendRejectInvite(from, "Rook", 1, 0);
                 break;
             case ["rejected"]:
-                Chat.OnRejectFriendConfirm(from, "Rook", 1);
+                Service.OnRejectFriendConfirm(from, "Rook", 1);
                 break;
             case ["update", var status]:
-                Chat.OnUpdateFriendInfo(from, "Rook", 1, Enum.Parse<FriendStatus>(status));
+                Service.OnUpdateFriendInfo(from, "Rook", 1, Enum.Parse<FriendStatus>(status));
                 break;
             case ["join"]:
-                Chat.OnJoinFriendGame(from, "Rook", 1);
+                Service.OnJoinFriendGame(from, "Rook", 1);
                 break;
         }
     }

@@ -1,12 +1,13 @@
 using System.Collections.Concurrent;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Server.Tests;
 
-namespace Sixfold.Game.Tests.Social;
+namespace Sixfold.Game.Tests.Friends;
 
 [Collection(nameof(Alone))]
 public sealed class FriendshipTests(PatientServer server) : IClassFixture<PatientServer>
@@ -31,7 +32,7 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
         players.Second.Do(game =>
         {
             game.Data.UpdateFriendData(first, FriendStatus.PlayerConfirmed, "Player 1", 0, true);
-            Chat.ConfirmFriendInvite(first);
+            Service.ConfirmFriendInvite(first);
         });
         players.Until(game => game.Data.GetFriendStatus(Other(game)) == FriendStatus.Confirmed && Record(Other(game)).onlineStatus == 2);
 
@@ -42,7 +43,7 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
         players.First.Do(game =>
         {
             game.Data.UpdateFriendData(second, FriendStatus.PlayerRejected, "Player 2", 0, true);
-            Chat.RejectFriendInvite(second, RejectFriendType.None);
+            Service.RejectFriendInvite(second, RejectFriendType.None);
         });
         players.Until(game => game.Data.GetFriendStatus(Other(game)) == FriendStatus.None);
 
@@ -101,7 +102,7 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
             Chat.Send("names", ChatMessageType.PublishChat, null, "lend me your gun");
             Chat.Send("names", ChatMessageType.PublishChat, null, "now");
         });
-        players.Second.Do(_ => Chat.InviteFriend(first));
+        players.Second.Do(_ => Service.InviteFriend(first));
         players.Until(game => names.Count == 2 && (game.Backend.PlayFabId == second || game.Data.GetFriendStatus(second) == FriendStatus.WaitPlayerConfirmation));
         Assert.Equal([$"{known}: lend me your gun", $"{known}: now"], names);
         Assert.NotEqual("Rook", known);
@@ -159,7 +160,7 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
         back.Do(game =>
         {
             game.Data.UpdateFriendData(here, FriendStatus.PlayerConfirmed, "Player 1", 0, true);
-            Chat.ConfirmFriendInvite(here);
+            Service.ConfirmFriendInvite(here);
         });
         Together(game => game.Data.GetFriendStatus(here) == FriendStatus.Confirmed && Record(here).onlineStatus == OnlineStatus.Online);
         Together(_ => players.First.Do(game => game.Data.GetFriendStatus(away) == FriendStatus.Confirmed));
@@ -172,6 +173,8 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
     }
 
     private static ChatService Chat => App.Instance.Get<ChatService>()!;
+
+    private static IFriendService Service => App.Instance.Get<IFriendService>()!;
 
     private static string Id(GameThread<PlayerGame> player) => player.Do(game => game.Backend.PlayFabId!);
 

@@ -1,4 +1,4 @@
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Friends;
 
 /// <summary>What a friend has sent, or what has happened between the friend and the player.</summary>
 public enum FriendRecivedInfoType

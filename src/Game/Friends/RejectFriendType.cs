@@ -1,4 +1,4 @@
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Friends;
 
 /// <summary>Why a request for friendship was refused.</summary>
 public enum RejectFriendType

@@ -4,9 +4,10 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Services;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Friends;
 
 /// <summary>What can be done with a friend at this moment.</summary>
 public sealed class FriendItemPopup : PopupController
@@ -17,6 +18,7 @@ public sealed class FriendItemPopup : PopupController
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IChatService chatService = null!;
+    [Inject] private readonly IFriendService friends = null!;
     [Inject] private readonly IPartyService parties = null!;
     [Inject] private readonly IPushNotificationsService pushNotificationsService = null!;
 
@@ -46,7 +48,7 @@ public sealed class FriendItemPopup : PopupController
     public void OnRemoveClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.ShowAlert, FriendAlerts.AskToRemove(localeService, playerDataService, chatService, friendRecord));
+        Dispatch(NotificationType.ShowAlert, FriendAlerts.AskToRemove(localeService, playerDataService, friends, friendRecord));
         Hide();
     }
 
@@ -55,7 +57,7 @@ public sealed class FriendItemPopup : PopupController
         UISoundType.DefaultButtonClick.Play();
         if (friendRecord.onlineStatus != OnlineStatus.Playing)
             return;
-        chatService.JoinFriendGame(friendRecord.friendID);
+        friends.JoinFriendGame(friendRecord.friendID);
         Hide();
     }
 
@@ -84,7 +86,7 @@ public sealed class FriendItemPopup : PopupController
         if (friendRecord.onlineStatus != OnlineStatus.InParty)
             return;
         if (playerDataService.CurrentTeamLobby is not { IsShared: true })
-            chatService.JoinLobby(friendRecord.friendID);
+            parties.Ask(friendRecord.friendID);
         Hide();
     }
 
@@ -134,11 +136,11 @@ public sealed class FriendItemPopup : PopupController
     {
         if (playerDataService.CurrentTeamLobby is null)
         {
-            playerDataService.CreateTeamLobby(null, null);
+            parties.Open(null, null);
             // The party's chat tells who was invited.
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
         }
-        playerDataService.CreateTeamLobby(friendRecord.friendID, friendRecord.friendName);
+        parties.Open(friendRecord.friendID, friendRecord.friendName);
         Hide();
     }
 
@@ -157,6 +159,6 @@ public sealed class FriendItemPopup : PopupController
         if (playerDataService.CurrentTeamLobby is not { } party)
             return;
         parties.NoteInvitation(friendRecord.friendID, friendRecord.friendName);
-        chatService.InviteToLobby(friendRecord.friendID, party.LobbyOwner, friendRecord.friendID, friendRecord.friendName);
+        chatService.InviteToLobby(friendRecord.friendID, party, friendRecord.friendID, friendRecord.friendName);
     }
 }

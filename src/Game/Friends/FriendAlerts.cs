@@ -3,17 +3,17 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Friends;
 
 /// <summary>What the player is asked and told where friendships begin and end.</summary>
 internal static class FriendAlerts
 {
     /// <summary>Asks before a friend, or a request of either side, is taken off the list.</summary>
-    public static ShowAlertNotificationParams AskToRemove(ILocaleService locale, IPlayerDataService player, IChatService chat, UserFriendRecord friend) =>
+    public static ShowAlertNotificationParams AskToRemove(ILocaleService locale, IPlayerDataService player, IFriendService friends, UserFriendRecord friend) =>
         Ask(locale, "ids_remove_friend_title", "ids_remove_friend_info", friend, (id, name, avatar) =>
         {
             player.UpdateFriendData(id, FriendStatus.PlayerRejected, name, avatar, autoSave: true);
-            chat.RejectFriendInvite(id, RejectFriendType.None);
+            friends.RejectFriendInvite(id, RejectFriendType.None);
         });
 
     public static ShowAlertNotificationParams AskToConfirm(ILocaleService locale, IPlayerDataService player, UserFriendRecord friend) =>

@@ -3,9 +3,10 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Players;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Friends;
 
 /// <summary>A row in a list of friends: who the friend is, what the friend does, and what can be done about it.</summary>
 public sealed class FriendInfoItem : DIBehaviour
@@ -26,7 +27,7 @@ public sealed class FriendInfoItem : DIBehaviour
 
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
-    [Inject] private readonly IChatService chatService = null!;
+    [Inject] private readonly IFriendService friends = null!;
 
     private UserFriendRecord friendRecord = null!;
     private Action<RectTransform, UserFriendRecord>? showPopup;
@@ -93,7 +94,7 @@ public sealed class FriendInfoItem : DIBehaviour
     public void OnRemoveClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.ShowAlert, FriendAlerts.AskToRemove(localeService, playerDataService, chatService, friendRecord));
+        Dispatch(NotificationType.ShowAlert, FriendAlerts.AskToRemove(localeService, playerDataService, friends, friendRecord));
         StartButtonActiveInterval();
     }
 

@@ -1,22 +1,23 @@
+using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Friends;
 
-// Friendship: what is sent to one player, and what is done when it comes from one.
-public partial interface IChatService
+/// <summary>
+/// Friendships, and the way into a friend's match. Each of two friends stores a view of the friendship; private messages bring the two views
+/// together.
+/// </summary>
+public interface IFriendService : IService
 {
+    /// <summary>The player is in a match that friends can't join.</summary>
+    bool IsJoinGameDisabled { get; }
+
     void InviteFriend(string userId);
 
     /// <summary>Refuses a request, or ends a friendship.</summary>
     void RejectFriendInvite(string userId, RejectFriendType reason);
 
-    /// <summary>Tells that a refusal has arrived.</summary>
-    void RejectFriendConfirm(string userId);
-
     void ConfirmFriendInvite(string userId);
-
-    /// <summary>Tells a friend how the friendship stands on this side.</summary>
-    void UpdateFriendInfo(string userId, FriendStatus friendStatus);
 
     /// <summary>
     /// Asks a friend for the way into the friend's match, and tells the player so until an answer is there. Asking again changes nothing.
@@ -26,8 +27,13 @@ public partial interface IChatService
     /// <summary>Asks all members of the player's party for the way into their match. Whoever is in it answers.</summary>
     void JoinPartyGame();
 
-    /// <summary>Tells a friend the way into the player's match, if friends can join it.</summary>
-    void SendGameInfo(string userId);
+    /// <summary>A friend has come, gone or begun something else.</summary>
+    /// <param name="userId">The friend.</param>
+    /// <param name="status">One of <see cref="Social.OnlineStatus"/>.</param>
+    /// <param name="message">Null keeps the friend's last message.</param>
+    void OnStatus(string userId, int status, string? message);
+
+    // Messages from other players. The first argument is the sender, whom the server vouches for; the other values may be anything.
 
     void OnFriendInvite(string friendId, string nickName, int avaId, int onlineStatus, bool flag, bool joinGameDisabled);
 

@@ -5,7 +5,7 @@ using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
 
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Friends;
 
 /// <summary>Finds a player by name, and asks for friendship.</summary>
 public sealed class SearchFriendDialog : BaseViewController

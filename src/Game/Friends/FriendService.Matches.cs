@@ -1,0 +1,137 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+using Sixfold.Game.Players;
+using Sixfold.Game.Social;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Friends;
+
+// The way into a friend's match, or the party's: the player asks for it, and shows it to those who ask him.
+public sealed partial class FriendService
+{
+    private const double SecondsForAnswer = 30;
+
+    /// <summary>
+    /// Those whose match the player wants to join, and until when an answer counts. No other answer takes the player anywhere.
+    /// </summary>
+    private (string[] Friends, double Until) wantedGame = ([], 0);
+
+    public bool IsJoinGameDisabled =>
+        chat.LastOnlineStatus == OnlineStatus.Playing && Network.Client.CurrentRoom is { } room
+        && (!room.IsOpenMatch || parties.Current is { IsPrivate: true } or { WaitPlayersInRoom: true } || IsTooLateToJoin);
+
+    /// <summary>Too little time is left to join, by the same limit as <see cref="OnFriendGameInfo"/> has.</summary>
+    private static bool IsTooLateToJoin =>
+        GameModeManager.CurrentGameMode is { IsClockRunning: true } mode && (int)mode.GameTimeLeft < GameSettings.Instance.CloseRoomTime;
+
+    /// <summary>The player has gone on to something else meanwhile, and no longer needs to be told of the match that he wanted into.</summary>
+    private bool IsElsewhere => netService.IsInMatch || netService.IsSearching;
+
+    public void JoinFriendGame(string userId) => JoinGameOf(userId);
+
+    public void JoinPartyGame() =>
+        JoinGameOf([.. parties.Current?.GetLobbyMembers().Select(static member => member.UserId).Where(static id => id != PlayFabService.OwnId) ?? []]);
+
+    public void OnJoinFriendGame(string friendId, string nickName, int avaId)
+    {
+        if (string.IsNullOrWhiteSpace(friendId))
+            return;
+        var status = player.GetFriendStatus(friendId);
+        if (status.IsWantedHere())
+        {
+            Save(friendId, FriendStatus.Confirmed, nickName, avaId);
+            StartRoutine(ShowWay(friendId));
+        }
+        else if (parties.Current?.GetLobbyMember(friendId) is not null)
+        {
+            StartRoutine(ShowWay(friendId));
+        }
+        else if (status == FriendStatus.None || status.HasFlag(FriendStatus.PlayerRejected))
+        {
+            Save(friendId, FriendStatus.PlayerRejected, nickName, avaId);
+            RejectFriendInvite(friendId, RejectFriendType.None);
+        }
+        else if (status.HasFlag(FriendStatus.FriendRejected))
+        {
+            Save(friendId, FriendStatus.WaitFriendConfirmation, nickName, avaId);
+            InviteFriend(friendId);
+        }
+        else if (!status.HasFlag(FriendStatus.WaitPlayerConfirmation))
+        {
+            StartRoutine(ShowWay(friendId));
+        }
+    }
+
+    public void OnFriendGameInfo(
+        string friendId, string nickName, int gameModeId, int levelId, int players, int maxPlayers, int timeLeft, string roomName, string region)
+    {
+        if (timeLeft <= 0 && !netService.IsInMatch && parties.Current is { IsOwner: true } party && party.GetLobbyMember(friendId) is not null)
+            parties.LeaveMatch();
+        if (!wantedGame.Friends.Contains(friendId) || World.Clock.RealNow > wantedGame.Until || !MatchRoom.IsOpenKind(gameModeId, levelId) || netService.IsInMatch)
+            return;
+        wantedGame = ([], 0);
+        var beside = parties.Current?.IsOpponent(friendId) == true ? "" : friendId;
+        if (players < maxPlayers && timeLeft >= GameSettings.Instance.CloseRoomTime)
+            new SearchMatchData((GameModes)gameModeId, levelId) { RoomName = roomName, Region = region, Friend = beside }.Show();
+        else
+            TellNoWay(players < maxPlayers ? "ids_friends_join_notime" : "ids_friends_join_nospace");
+    }
+
+    private void JoinGameOf(params string[] users)
+    {
+        netService.StopSearch();
+        if (!chat.IsConnected)
+        {
+            Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale, "ids_alert_check_internet_label", "ids_alert_check_internet_text"));
+            return;
+        }
+        if (wantedGame.Until == 0 || !users.SequenceEqual(wantedGame.Friends))
+        {
+            wantedGame = (users, World.Clock.RealNow + SecondsForAnswer);
+            foreach (var user in users)
+                chat.SendPrivate(ChatMessageType.JoinFriendGame, user);
+        }
+        TellAsking();
+    }
+
+    /// <summary>The answer may take as long as the others' match needs to begin.</summary>
+    private void TellAsking() => Dispatch(NotificationType.ShowNotification, new ShowNotificationParams
+    {
+        Sender = PlayFabService.OwnId,
+        Title = locale.GetString("ids_friends_join_title"),
+        TitleAlignment = TextAlignment.MidlineLeft,
+        Body = locale.GetString("ids_search_match"),
+        BodyAlignment = TextAlignment.MidlineLeft,
+        IsOpen = () => wantedGame.Until > 0 && !IsElsewhere,
+    });
+
+    private void TellNoWay(string reason) =>
+        Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale, "ids_friends_join_title", reason, "ids_friends_tip"));
+
+    /// <summary>No answer came: the friend's match has ended, or the friend's connection has.</summary>
+    private void GiveUpGame()
+    {
+        var isOfParty = wantedGame.Friends.Any(id => parties.Current?.GetLobbyMember(id) is not null);
+        wantedGame = ([], 0);
+        if (IsElsewhere)
+            return;
+        // An owner who isn't in his party's match hears of its end from nobody.
+        if (isOfParty)
+            parties.LeaveMatch();
+        TellNoWay("ids_friends_join_noway");
+    }
+
+    /// <summary>
+    /// Friends hear of a match when it begins to load, and some ask for the way at once. They get the answer when the match runs.
+    /// </summary>
+    private IEnumerator ShowWay(string friendId)
+    {
+        var end = World.Clock.RealNow + SecondsForAnswer;
+        while (chat.LastOnlineStatus == OnlineStatus.Playing && GameModeManager.CurrentGameMode is not { IsClockRunning: true } && World.Clock.RealNow < end)
+            yield return null;
+        chat.SendGameInfo(friendId);
+    }
+}

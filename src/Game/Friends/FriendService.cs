@@ -1,0 +1,131 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
+using Sixfold.Game.Players;
+using Sixfold.Game.Services;
+using Sixfold.Game.Social;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Friends;
+
+/// <inheritdoc cref="IFriendService"/>
+[InjectionAlias(typeof(IFriendService))]
+public sealed partial class FriendService : Service, IFriendService
+{
+    private const float SecondsBeforePush = 2;
+
+    [Inject] private readonly IChatService chat = null!;
+    [Inject] private readonly IPartyService parties = null!;
+    [Inject] private readonly IPlayerDataService player = null!;
+    [Inject] private readonly INetService netService = null!;
+    [Inject] private readonly IPushNotificationsService pushNotifications = null!;
+    [Inject] private readonly ILocaleService locale = null!;
+
+    public override void Run()
+    {
+        base.Run();
+        chat.OnConnect += PushOnline;
+        chat.OnDisconnect += ForgetWhoIsOnline;
+        Subscribe(NotificationType.PlayFabUpdateName, (_, _) => TellNewLook());
+        Subscribe(NotificationType.OnAvatarChanged, (_, _) => TellNewLook());
+    }
+
+    public void InviteFriend(string userId) => chat.SendPrivate(ChatMessageType.InviteFriend, userId, chat.LastOnlineStatus, false, IsJoinGameDisabled);
+
+    public void RejectFriendInvite(string userId, RejectFriendType reason) => chat.SendPrivate(ChatMessageType.RejectFriendInvite, userId, reason);
+
+    public void ConfirmFriendInvite(string userId) => chat.SendPrivate(ChatMessageType.ConfirmFriendInvite, userId);
+
+    public void OnStatus(string userId, int status, string? message)
+    {
+        if (UserDBManager.userFriends.GetFriendRecord(userId, true) is not { } friend)
+            return;
+        var fields = new ChatMessageReader(message);
+        if (fields.Int(out _) && fields.Int(out var disabled))
+            friend.joinGameDisabled = disabled == 1;
+        var before = friend.onlineStatus;
+        friend.onlineStatus = status;
+        if (status != OnlineStatus.Offline && before == OnlineStatus.Offline)
+        {
+            // The friend is online and has found the invitations, so new ones may be sent the next time the friend is away.
+            friend.invitedInGame = friend.invitedInLobby = false;
+            // Somebody may come and go all the time, to be answered.
+            if (chat.TakeLetter(userId))
+                AgreeOnFriendship(userId, friend.FriendStatus);
+        }
+
+        if (wantedGame.Friends is [var asked] && asked == userId && status != OnlineStatus.Playing)
+            GiveUpGame();
+        TellStatus(userId, status, before);
+    }
+
+    protected override void OnFrame()
+    {
+        // While the game starts over there is no profile.
+        if (UserDBManager.IsSettled && wantedGame.Until > 0 && World.Clock.RealNow > wantedGame.Until)
+            GiveUpGame();
+    }
+
+    protected override void OnDestroy()
+    {
+        chat.OnConnect -= PushOnline;
+        chat.OnDisconnect -= ForgetWhoIsOnline;
+        base.OnDestroy();
+    }
+
+    /// <summary>Tells a friend how the friendship stands on this side.</summary>
+    private void UpdateFriendInfo(string userId, FriendStatus friendStatus) => chat.SendPrivate(ChatMessageType.UpdateFriendInfo, userId, friendStatus);
+
+    /// <summary>Each of the two may have missed what the other decided, so both tell how they see the friendship.</summary>
+    private void AgreeOnFriendship(string user, FriendStatus status)
+    {
+        switch (status)
+        {
+            case FriendStatus.PlayerRejected:
+                RejectFriendInvite(user, RejectFriendType.None);
+                player.RemoveFriend(user);
+                break;
+            case FriendStatus.FriendRejected:
+                player.RemoveFriend(user);
+                break;
+            case FriendStatus.WaitFriendConfirmation:
+                InviteFriend(user);
+                break;
+            default:
+                UpdateFriendInfo(user, status);
+                break;
+        }
+    }
+
+    /// <summary>Tells friends the player's new name or picture. Friends who are away learn it when both are online again.</summary>
+    private void TellNewLook()
+    {
+        foreach (var friend in UserDBManager.userFriends.Where(friend => friend.onlineStatus != OnlineStatus.Offline && friend.FriendStatus.HasFlag(FriendStatus.PlayerConfirmed)))
+            UpdateFriendInfo(friend.friendID, friend.FriendStatus);
+    }
+
+    /// <summary>Without a connection no friend is shown as online. Once it is back, every friend's status arrives anew.</summary>
+    private void ForgetWhoIsOnline()
+    {
+        foreach (var friend in UserDBManager.userFriends.Where(friend => friend.onlineStatus != OnlineStatus.Offline).ToList())
+        {
+            var before = friend.onlineStatus;
+            friend.onlineStatus = OnlineStatus.Offline;
+            TellStatus(friend.friendID, OnlineStatus.Offline, before);
+        }
+    }
+
+    private void TellStatus(string user, int now, int before) => Dispatch(NotificationType.OnFriendOnlineStatus, new FriendOnlineParams(user, now, before));
+
+    private void PushOnline() => StartRoutine(PushOnlineToFriends());
+
+    private IEnumerator PushOnlineToFriends()
+    {
+        yield return Wait.Seconds(SecondsBeforePush);
+        foreach (var friend in UserDBManager.userFriends.Where(friend => friend.FriendStatus.HasFlag(FriendStatus.FriendConfirmed)).ToList())
+            pushNotifications.SendMessageToUser(friend.friendID, "Friend online", $"'{player.PlayerName}' is now online", waits: false);
+    }
+}
