@@ -29,6 +29,9 @@ public sealed class PointerModule : WorldModule
     /// </summary>
     public bool IsTyping => writer is not null || Focused?.Get<TextInput>() is not null || OpenList is { IsOpen: true };
 
+    /// <summary>Keys are commands of a game that is played: they move no focus and press no control.</summary>
+    public bool AreKeysCommands { get; set; }
+
     internal DropDown? OpenList { get; set; }
 
     /// <summary>The focused control answers to keys: one that was only clicked doesn't, unless it has opened a list.</summary>
@@ -84,7 +87,7 @@ public sealed class PointerModule : WorldModule
             Focus(null);
 
         var isFree = !input.IsPointerCaptured;
-        if (isFree && input.Strokes.Count > 0)
+        if (isFree && !AreKeysCommands && input.Strokes.Count > 0)
             MoveFocus(input);
         for (var button = MouseButton.Left; button <= MouseButton.Middle; button++)
         {

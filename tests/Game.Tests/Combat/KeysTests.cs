@@ -160,6 +160,36 @@ public sealed class KeysTests
         Assert.Equal(0, game.Way(0.3f), 0.01f);
     }
 
+    /// <summary>Tab shows the standings, and Space begins the next life: together they mustn't buy what the screen offers meanwhile.</summary>
+    [Fact]
+    public void Keys_press_nothing_on_the_screen_between_two_lives()
+    {
+        using var game = new HandsOn("Kestrel");
+        var presses = 0;
+        var offer = game.World.Content.Load<Button>("Ui/Button")!.Copy(game.Controls.Transform.Parent!);
+        offer.OnClick.Add(() => presses++);
+        Strike();
+        Assert.Equal(0, presses);
+
+        game.Player.Get<CharacterHealth>()!.ImmediateDeath();
+        game.Step(0.3f);
+        Assert.False(Input.IsPointerCaptured);
+        Strike();
+        Assert.Equal(0, presses);
+
+        // Where the fight is over, they press what they have chosen.
+        game.Controls.Owner.Destroy();
+        game.Step(0.1f);
+        Strike();
+        Assert.Equal(1, presses);
+
+        void Strike()
+        {
+            game.Played.Strike(Key.Tab).Strike(Key.Space);
+            game.Play(0.1f);
+        }
+    }
+
     /// <summary>The second of two clicks comes before the gun is ready. It fires as soon as that is, and once only.</summary>
     [Theory]
     [InlineData("Heron", 0.65f, 1 / 30f)]

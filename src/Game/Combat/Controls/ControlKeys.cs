@@ -51,6 +51,8 @@ public sealed class ControlKeys : DIBehaviour
         if (controls is null || focus is null)
             return;
         var isOnMatch = focus.IsOnMatch;
+        // Between two lives the pointer is free, but Tab still shows the standings, and Space begins the next life.
+        World.Module<PointerModule>().AreKeysCommands = isOnMatch;
         TakeMenus(focus, isOnMatch);
         var isAlive = isOnMatch && controls.Locomotion is { IsDead: false, IsActiveAndEnabled: true };
         IsFighting = isAlive && controls.Owner.IsActiveInHierarchy;
@@ -78,6 +80,7 @@ public sealed class ControlKeys : DIBehaviour
     protected override void OnDestroy()
     {
         World.Module<KeysModule>().Remove(this);
+        World.Module<PointerModule>().AreKeysCommands = false;
         TakePointer(false);
         base.OnDestroy();
     }
