@@ -69,13 +69,6 @@ public sealed partial class FriendService : Service, IFriendService
             GiveUpGame();
     }
 
-    protected override void OnDestroy()
-    {
-        chat.OnConnect -= PushOnline;
-        chat.OnDisconnect -= ForgetWhoIsOnline;
-        base.OnDestroy();
-    }
-
     /// <summary>Tells a friend how the friendship stands on this side.</summary>
     private void UpdateFriendInfo(string userId, FriendStatus friendStatus) => chat.SendPrivate(ChatMessageType.UpdateFriendInfo, userId, friendStatus);
 
