@@ -30,6 +30,22 @@ def fir(height, spread):
 made_of("Wood", grows=True)(Fir=fir(4.6, 1.5), FirTall=fir(8.0, 2.1))
 
 
+def limb(p, mat, knots, sides=8):
+    """A branch through places with a radius each. It may go anywhere but straight up."""
+    mesh, rings = bmesh.new(), []
+    for i, (at, radius) in enumerate(knots):
+        along = knots[min(i + 1, len(knots) - 1)][0] - knots[max(i - 1, 0)][0]
+        side = along.cross(Vector((0, 0, 1))).normalized()
+        rise = side.cross(along).normalized()
+        rings.append([mesh.verts.new(at + (side * math.cos(k * math.tau / sides) + rise * math.sin(k * math.tau / sides)) * radius) for k in range(sides)])
+    for low, high in zip(rings, rings[1:]):
+        for k in range(sides):
+            mesh.faces.new((low[k - 1], low[k], high[k], high[k - 1]))
+    mesh.faces.new(rings[0])
+    mesh.faces.new(rings[-1])
+    p.body.solid(mat, mesh, flat=True)
+
+
 @made_of("Wood", grows=True, room=2.0)
 def old_tree(p):
     """The landmark: a tree one walks through. The deck around it wants stairs at +X and -X, whose heads lie 5.1 m from its middle."""
@@ -44,7 +60,7 @@ def old_tree(p):
 
     bark = lambda z: 2.65 + 0.9 * math.exp(-z * 1.1) - 0.03 * z
     hollow = lambda z: 2.05
-    trunk = [(4.6, 2.727), (8.0, 2.2), (11.5, 1.9)]
+    trunk = [(4.6, 2.727), (8.0, 2.2), (11.5, 1.6)]
     for side in range(8):
         spans = [(2.5, 4.6)] if side in (0, 4) else [(0.0, 0.7), (0.7, 2.5), (2.5, 4.6)]
         for low, high in spans:
@@ -67,7 +83,7 @@ def old_tree(p):
         for low, high in ([(2.5, 4.6)] if side in (0, 4) else [(0.0, 4.6)]):
             p.block((-math.sin(a) * 2.4, math.cos(a) * 2.4, (low + high) / 2), (2.4 * EIGHTH, 0.7, high - low), turn=side * 45)
     _hollow(p)
-    p.body.lathe("Bark", [(4.6, 0.0), *trunk, (13.0, 1.2), (13.0, 0.0)], sides=8, place=UP, flat=True, turn=0.5)
+    p.body.lathe("Bark", [(4.6, 0.0), *trunk, (15.0, 0.7), (15.0, 0.0)], sides=8, place=UP, flat=True, turn=0.5)
     p.block((0, 0, 8.6), (4.4, 4.4, 8.0))
     # Roots.
     for i in range(6):
@@ -101,8 +117,13 @@ def old_tree(p):
             continue
         turn = math.radians(side * 45)
         p.block((-math.sin(turn) * 4.93, math.cos(turn) * 4.93, DECK + 0.55), (4.9 * EIGHTH, 0.12, 1.1), turn=side * 45)
-    for a, low, reach in ((0.3, 9.0, 4.2), (1.7, 10.0, 4.6), (2.9, 9.4, 4.0), (4.2, 10.4, 4.4), (5.3, 9.2, 4.2)):
-        beam(p, "Bark", (0, 0, low), (math.cos(a) * reach, math.sin(a) * reach, low + 3.4), 0.42)
+    # Branches leave the trunk in a collar, bend up at a knee and fork there.
+    for a, low, reach, bend in ((0.3, 9.0, 1.0, 0.16), (1.7, 9.4, 1.05, -0.14), (2.9, 8.7, 0.97, 0.12), (4.2, 9.6, 1.03, 0.18), (5.3, 8.9, 1.0, -0.15)):
+        def at(out, up, turn=0.0):
+            return Vector((math.cos(a + bend * turn) * out * reach, math.sin(a + bend * turn) * out * reach, low + up))
+
+        limb(p, "Bark", [(at(1.4, -2.1), 0.62), (at(1.65, -0.9), 0.80), (at(2.25, -0.05), 0.68), (at(3.1, 0.45, 0.4), 0.53), (at(3.65, 1.0, 0.8), 0.49), (at(4.3, 2.2, 1.3), 0.37), (at(4.9, 4.2, 1.5), 0.22)])
+        limb(p, "Bark", [(at(2.9, 0.42, 0.3), 0.40), (at(3.7, 1.15, -0.8), 0.30), (at(4.15, 2.2, -2.0), 0.22), (at(4.4, 4.4, -2.9), 0.13)], sides=6)
     for x, y, z, r, mat in ((0, 0, 17.2, 4.2, "Leaf"), (4.2, 1.2, 14.2, 3.2, "Leaf"), (-0.8, 4.4, 14.6, 3.3, "LeafDark"), (-4.4, 0.6, 13.9, 3.1, "Leaf"), (-1.8, -4.3, 14.8, 3.3, "LeafDark"), (2.8, -3.6, 14.0, 3.0, "Leaf"),
                             (2.4, 2.8, 17.0, 2.8, "LeafDark"), (-2.8, -1.8, 17.4, 2.9, "Leaf")):
         lump(p, mat, (x, y, z), r, squash=0.72, detail=2, rough=0.09)
@@ -196,7 +217,7 @@ def fallen_trunk(p):
         for r, mat, shade in ((0.53, "Bark", 0.9), (0.46, "Rope", 1), (0.34, "Rope", 0.88), (0.30, "Rope", 1), (0.17, "Rope", 0.88), (0.13, "Rope", 1)):
             side_at = y + side * (0.53 - r) * 0.03
             p.body.lathe(mat, [(side_at - 0.01, 0.0), (side_at - 0.01, r), (side_at + 0.01, r), (side_at + 0.01, 0.0)], sides=sides, place=place, shade=shade)
-    beam(p, "Bark", (0.2, 0.9, 0.8), (1.0, 1.4, 1.35), 0.10)
+    limb(p, "Bark", [(Vector((0.3, 0.98, 0.84)), 0.25), (Vector((0.54, 1.12, 1.02)), 0.14), (Vector((0.8, 1.24, 1.12)), 0.12), (Vector((1.0, 1.4, 1.35)), 0.09)], sides=7)
     p.block((0, 0, 0.55), (1.05, 5.0, 1.1))
 
 

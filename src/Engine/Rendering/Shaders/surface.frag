@@ -180,6 +180,15 @@ void main()
     float edge = 1.0 - clamp(dot(n, toEye), 0.0, 1.0);
     float edge2 = edge * edge;
     vec3 light = s.color * arriving * (1.0 - s.metal);
+#ifdef WIND
+    // Leaves and flags let the sun through where one looks against it, the more the less of a crown lies behind them.
+    if (shade.a < 1.0)
+    {
+        float against = max(0.0, -dot(toEye, toSun));
+        float thin = min(1.0, (1.0 - shade.a) * 8.0) * (1.0 - 0.55 * abs(facing));
+        light += s.color * daylight(sunColor.rgb) * (0.23 * thin * against * against);
+    }
+#endif
 
 #ifdef SHINE
     vec3 gloss = mix(vec3(0.04), s.color, s.metal);
