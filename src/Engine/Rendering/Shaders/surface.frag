@@ -181,7 +181,7 @@ void main()
     float edge2 = edge * edge;
     vec3 light = s.color * arriving * (1.0 - s.metal);
 #ifdef WIND
-    // Leaves and flags let the sun through where one looks against it, the more the less of a crown lies behind them.
+    // Leaves let the sun through where one looks against it, the more the less of a crown lies behind them.
     if (shade.a < 1.0)
     {
         float against = max(0.0, -dot(toEye, toSun));
