@@ -83,7 +83,7 @@ public sealed partial class PartyService
             TakeBack(party, userId, nickName, avatarId, rating, talk);
         else if (party.GetLobbyMember(userId) is not null)
             Receive(party, userId, nickName, avatarId, rating);
-        else if (!wantsIn || !MayCome(userId) || party.WaitPlayersInRoom || party.InGame || !chatService.TakeErrand(userId))
+        else if (!wantsIn || !MayCome(userId) || party.WaitPlayersInRoom || party.InGame || !MayTellOthers(party, userId))
             Decline(userId);
         else if (!party.IsOwner)
             ShowIn(party, userId, nickName);
@@ -110,6 +110,13 @@ public sealed partial class PartyService
 
     /// <summary>Tells somebody who wants to join whom he has to ask.</summary>
     private void ShowWay(string userId, string ownerId) => chatService.SendPrivate(ChatMessageType.InviteToLobby, userId, ownerId, "1", null, null);
+
+    /// <summary>Whoever asks makes the player write to the other members, too, if there are any.</summary>
+    private bool MayTellOthers(TeamLobby party, string userId) =>
+        !party.GetLobbyMembers().Exists(member => member.UserId != userId && member.UserId != PlayFabService.OwnId) || chatService.TakeErrand(userId);
+
+    /// <summary>Whether a sender, who gets any answer himself, may make the player write to this user.</summary>
+    private bool MaySendTo(string userId, string sender) => userId == sender || chatService.TakeErrand(sender);
 
     private bool IsWanted(string memberId) => !wasRefused && WasAsked(memberId);
 
@@ -147,7 +154,7 @@ public sealed partial class PartyService
             // Each has invited the other. Whoever is alone joins the other's party; if both are, the one with the higher id does.
             if (Current is not { IsShared: false } || string.CompareOrdinal(PlayFabService.OwnId, userId) <= 0)
                 ShowWay(userId, Current!.LobbyOwner);
-            else if (chatService.TakeErrand(userId))
+            else if (MaySendTo(ownerId, userId))
                 Ask(ownerId);
         }
         else if (Current is { IsShared: true })
@@ -169,13 +176,13 @@ public sealed partial class PartyService
         var isOwnGuest = guests.IsInvited(userId);
         if (!IsWanted(userId) && !isOwnGuest)
         {
-            if (Hear(userId) && chatService.TakeErrand(userId))
+            if (Hear(userId) && MaySendTo(ownerId, userId))
                 Consult(ownerId, 0);
             return;
         }
         // The owner is asked already. A second request brings a second answer; if the player has left the party by then, he declines it, and
         // that would cancel an invitation that he has got meanwhile.
-        if (IsWanted(ownerId) || !chatService.TakeErrand(userId))
+        if (IsWanted(ownerId) || !MaySendTo(ownerId, userId))
             return;
         if (Current is not { IsShared: true } own)
         {
@@ -236,7 +243,7 @@ public sealed partial class PartyService
             ShowWay(userId, party.LobbyOwner);
             return;
         }
-        var mayTellOthers = chatService.TakeErrand(userId);
+        var mayTellOthers = MayTellOthers(party, userId);
         if (mayTellOthers)
             party.UpdateMember(userId, nickName, avatarId, rating);
         chatService.SendLobbyInfo(userId, party, true);
