@@ -243,13 +243,10 @@ public sealed partial class PartyService
             ShowWay(userId, party.LobbyOwner);
             return;
         }
-        var mayTellOthers = MayTellOthers(party, userId);
-        if (mayTellOthers)
-            party.UpdateMember(userId, nickName, avatarId, rating);
+        party.UpdateMember(userId, nickName, avatarId, rating);
         chatService.SendLobbyInfo(userId, party, true);
         // Some may have given him up, if the owner hadn't yet.
-        if (mayTellOthers)
-            party.TellLater();
+        party.TellLater();
     }
 
     /// <summary>

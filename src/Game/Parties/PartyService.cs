@@ -21,6 +21,9 @@ namespace Sixfold.Game.Parties;
 [InjectionAlias(typeof(IPartyService))]
 public sealed partial class PartyService : Service, IPartyService
 {
+    /// <summary>However often members ask how the party stands, or change their looks: the others hear of it at one pace.</summary>
+    private const double SecondsBetweenNews = 1;
+
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IChatService chatService = null!;
     [Inject] private readonly IVoiceService voiceService = null!;
@@ -29,6 +32,9 @@ public sealed partial class PartyService : Service, IPartyService
     [Inject] private readonly GameSettings gameSettings = null!;
 
     private PartyGuests guests = new();
+
+    /// <summary>When the party's owner may tell all members again how it stands.</summary>
+    private double nextNews;
 
     /// <summary>The talk that the player is in; blank for none.</summary>
     private string talk = "";
@@ -153,7 +159,8 @@ public sealed partial class PartyService : Service, IPartyService
         // While the game starts over there is no profile.
         if (!UserDBManager.IsSettled)
             return;
-        Current?.TellNews();
+        if (World.Clock.RealNow >= nextNews && Current?.TellNews() is true)
+            nextNews = World.Clock.RealNow + SecondsBetweenNews;
         EnterTalk();
         RepeatQuestions();
         Wait();

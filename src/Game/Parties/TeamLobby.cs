@@ -361,17 +361,19 @@ public sealed partial class TeamLobby
     }
 
     /// <summary>
-    /// The owner tells all members how the party stands, once for all that is new in a frame. Six who come home together would make him write more
+    /// The owner tells all members how the party stands, soon, and once for all that is new by then. Six who come home together would make him write more
     /// than anybody may.
     /// </summary>
     internal void TellLater() => hasNews = true;
 
-    /// <summary>Once a frame.</summary>
-    internal void TellNews()
+    /// <returns>True when there was something to tell.</returns>
+    internal bool TellNews()
     {
-        if (hasNews && IsOwner)
-            SendLobbyInfoToMembers(false);
+        var tells = hasNews && IsOwner;
         hasNews = false;
+        if (tells)
+            SendLobbyInfoToMembers(false);
+        return tells;
     }
 
     public void SendLobbyInfoToMembers(bool forJoin)
