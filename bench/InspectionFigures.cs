@@ -19,6 +19,9 @@ public sealed class InspectionFigures : IFigure
 {
     private const int Port = 27457, Kestrel = 15;
 
+    /// <summary>The gun comes within one long frame, and whatever else the machine does in that moment would count as the game's.</summary>
+    private const int Openings = 3;
+
     public string Name => "inspection";
 
     public IEnumerable<Measure> Run()
@@ -38,8 +41,13 @@ public sealed class InspectionFigures : IFigure
             "wait LoadingLogo", "gone LoadingLogo 60", "wait Play 20", "sleep 2", "click ArsenalTab", "wait Kestrel/Press", "sleep 1.5",
             "click Kestrel/Inspect", "wait ItemStage/Body",
         ];
-        var (_, answered, _) = PlayedProgram.Run(folder.Root, orders, "--size", "1280x720");
-        return answered[^1] - answered[^2];
+        var waits = new List<double>();
+        for (var i = 0; i < Openings; i++)
+        {
+            var answered = PlayedProgram.Run(folder.Root, orders, "--size", "1280x720").Answered;
+            waits.Add(answered[^1] - answered[^2]);
+        }
+        return waits.Order().ElementAt(Openings / 2);
     }
 
     /// <summary>Bytes of a player who waits in a room, beyond the small packets that keep the connection open.</summary>

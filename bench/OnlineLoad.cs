@@ -14,6 +14,7 @@ internal sealed class OnlineLoad : IDisposable
 
     private const int Threads = 3;
 
+    private readonly OnlineRelayProcess relay;
     private readonly OnlineLoadClient[] clients;
     private readonly Thread[] threads;
     private readonly List<double>[] times = Enumerable.Range(0, Threads).Select(_ => new List<double>()).ToArray();
@@ -26,14 +27,14 @@ internal sealed class OnlineLoad : IDisposable
     [ThreadStatic]
     private static List<double>? ownTimes;
 
-    /// <param name="tokenKey">The game server's; null for the bare relay.</param>
-    public OnlineLoad(int port, byte[]? tokenKey)
+    public OnlineLoad(OnlineRelayProcess relay)
     {
+        this.relay = relay;
         clients = Enumerable.Range(0, Groups * GroupSize).Select(number =>
         {
             var user = $"bench{number}";
-            var token = tokenKey is null ? null : RealtimeToken.Issue(tokenKey, user, DateTimeOffset.UtcNow.AddHours(1).ToUnixTimeSeconds());
-            return new OnlineLoadClient(this, number, port, number / GroupSize, token, user);
+            var token = relay.Key is null ? null : RealtimeToken.Issue(relay.Key, user, DateTimeOffset.UtcNow.AddHours(1).ToUnixTimeSeconds());
+            return new OnlineLoadClient(this, number, relay.Port, number / GroupSize, token, user);
         }).ToArray();
         threads = Enumerable.Range(0, Threads).Select(index => new Thread(() => Run(index)) { IsBackground = true }).ToArray();
         foreach (var thread in threads)
@@ -45,8 +46,28 @@ internal sealed class OnlineLoad : IDisposable
 
     public bool IsRunning { get; private set; }
 
-    /// <returns>Messages delivered a second, and how long each took in milliseconds, sorted.</returns>
-    public (double PerSecond, double[] Times) Measure(double perSecond, double seconds)
+    /// <summary>Everybody sends as fast as he can.</summary>
+    /// <returns>Messages delivered a second, and the relay's work for each in microseconds.</returns>
+    public (double PerSecond, double Work) Press(double seconds)
+    {
+        pace = 0;
+        var (before, worked, begin) = (Interlocked.Read(ref delivered), relay.WorkSeconds, Stopwatch.GetTimestamp());
+        IsRunning = true;
+        Pause(seconds);
+        var rate = (Interlocked.Read(ref delivered) - before) / Stopwatch.GetElapsedTime(begin).TotalSeconds;
+        IsRunning = false;
+
+        // The relay has begun its work for those that are on their way.
+        do
+            Pause(0.01);
+        while (!clients.All(client => client.IsHeard));
+
+        return (rate, (relay.WorkSeconds - worked) * 1e6 / (Interlocked.Read(ref delivered) - before));
+    }
+
+    /// <param name="perSecond">Messages that each player sends, at an even pace.</param>
+    /// <returns>How long each took in milliseconds, sorted.</returns>
+    public double[] Time(double perSecond, double seconds)
     {
         pace = perSecond;
         IsRunning = true;
@@ -55,12 +76,10 @@ internal sealed class OnlineLoad : IDisposable
             lock (list)
                 list.Clear();
 
-        var (before, begin) = (Interlocked.Read(ref delivered), Stopwatch.GetTimestamp());
         Pause(seconds);
-        var rate = (Interlocked.Read(ref delivered) - before) / Stopwatch.GetElapsedTime(begin).TotalSeconds;
         IsRunning = false;
         Pause(0.2);
-        return (rate, times.SelectMany(Copy).Order().ToArray());
+        return times.SelectMany(Copy).Order().ToArray();
 
         // The last messages may still come in.
         static double[] Copy(List<double> list)
@@ -74,7 +93,8 @@ internal sealed class OnlineLoad : IDisposable
     {
         clients[sender].CountHeard();
         Interlocked.Increment(ref delivered);
-        ownTimes!.Add(Stopwatch.GetElapsedTime(sent).TotalMilliseconds);
+        if (pace > 0)
+            ownTimes!.Add(Stopwatch.GetElapsedTime(sent).TotalMilliseconds);
     }
 
     public void Fail(string reason)

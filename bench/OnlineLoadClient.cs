@@ -58,6 +58,9 @@ internal sealed class OnlineLoadClient : INetEventListener, IDisposable
 
     public bool IsReady { get; private set; }
 
+    /// <summary>All others have got all that this client has sent.</summary>
+    public bool IsHeard => Volatile.Read(ref unheard) == 0;
+
     /// <summary>One of the others has got one of this client's messages.</summary>
     public void CountHeard() => Interlocked.Decrement(ref unheard);
 

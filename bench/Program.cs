@@ -7,6 +7,12 @@ using Sixfold.Shot;
 if (VirtualScreen.IsNeeded)
     return VirtualScreen.RunAgain(args, 1920, 1080);
 
+if (args is [OnlineRelayProcess.Order, var relay])
+{
+    OnlineRelayProcess.Serve(relay);
+    return 0;
+}
+
 var wanted = args.Length > 0 ? args[0] : "";
 var figures = typeof(IFigure).Assembly.GetTypes()
     .Where(t => t is { IsAbstract: false, IsInterface: false } && typeof(IFigure).IsAssignableFrom(t))
