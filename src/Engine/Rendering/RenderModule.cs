@@ -113,8 +113,10 @@ public sealed unsafe class RenderModule : WorldModule
         pass.BeginFrame();
         if (prepared != World.ActiveScene && HasGraphicsCard)
         {
+            // The program's first picture waits for nothing.
+            if (prepared is not null)
+                CameraPass.MakePrograms(Options, World.Content.Loaded<Material>());
             prepared = World.ActiveScene;
-            CameraPass.MakePrograms(Options, World.Content.Loaded<Material>());
         }
         SortOverlays();
 

@@ -143,7 +143,7 @@ internal sealed unsafe class CameraPass
         var light = LightOf(options, hasLamps: false);
         foreach (var material in materials)
             material.ShaderOrLit.ProgramFor(material.Features | light);
-        foreach (var worn in (ReadOnlySpan<ShaderFeatures>)[ShaderFeatures.None, ShaderFeatures.Textured])
+        foreach (var worn in (ReadOnlySpan<ShaderFeatures>)[ShaderFeatures.None, ShaderFeatures.Textured, ShaderFeatures.Transparent])
             foreach (var bones in (ReadOnlySpan<ShaderFeatures>)[ShaderFeatures.None, ShaderFeatures.Skinned])
                 foreach (var spared in (ReadOnlySpan<ShaderFeatures>)[ShaderFeatures.None, Renderer.SparedAtLowest])
                     Shader.Lit.ProgramFor((light & ~spared) | worn | bones | ShaderFeatures.Rim);
