@@ -324,7 +324,7 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
             command.ExecuteNonQuery();
         }
 
-        await Assert.ThrowsAsync<IOException>(() => GameServer.Start(new GameServerOptions { DataFolder = folder, Port = 0 }));
+        await Assert.ThrowsAsync<NewerDataException>(() => GameServer.Start(new GameServerOptions { DataFolder = folder, Port = 0 }));
     }
 
     [Fact]
