@@ -60,7 +60,7 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     /// <summary>
     /// Private lines of each sender. What he writes may make this client answer, or tell many others, and he would use up its own lines by that.
     /// </summary>
-    private readonly FlowMeters<string> lettersOfSender = new(perSecond: 2, burst: 30);
+    private readonly FlowMeters<string> lettersOfSender = new(perSecond: 2, burst: 45);
 
     /// <summary>
     /// Private lines of each sender that make this client write to others. Those hear it at one pace, too, and he would take the player's voice there.
