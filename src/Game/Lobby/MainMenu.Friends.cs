@@ -82,18 +82,18 @@ public sealed partial class MainMenu
             case FriendRecivedInfoType.HandedLobby when !IsPartyRead && parties.Current is { IsOwner: true }:
                 SendNotification(id, name, "ids_notification_handed_lobby_body", avatar);
                 break;
-            case FriendRecivedInfoType.InviteLobby or FriendRecivedInfoType.MissedLobby when id == toldInvitation.Friend && World.Clock.RealNow < toldInvitation.Until:
+            case FriendRecivedInfoType.InviteLobby or FriendRecivedInfoType.MissedLobby when sender == toldInvitation.Friend && World.Clock.RealNow < toldInvitation.Until:
                 break;
             case FriendRecivedInfoType.MissedLobby:
                 SendNotification(id, name, "ids_notification_missed_lobby_body", avatar);
                 break;
             case FriendRecivedInfoType.InviteLobby when playerDataService.CurrentTeamLobby is not { IsShared: true }:
-                toldInvitation = (id, World.Clock.RealNow + SecondsOfSameInvitation);
+                toldInvitation = (sender, World.Clock.RealNow + SecondsOfSameInvitation);
                 SendNotification(sender, name, "ids_notification_friends_invite_lobby_body", avatar, "ids_notification_join", () =>
                 {
                     // The invitation is answered. If the friend sends another, even at once, it is a new one.
                     toldInvitation = default;
-                    parties.Ask(id);
+                    parties.Ask(id, name);
                     GoToLobby();
                 }, () => playerDataService.CurrentTeamLobby is not { IsShared: true });
                 break;

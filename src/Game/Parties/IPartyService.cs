@@ -41,13 +41,9 @@ public interface IPartyService : IService
     bool IsAsking { get; }
 
     /// <summary>Asks somebody to let the player into the party that he is in.</summary>
-    void Ask(string memberId);
-
-    /// <param name="lobbyData">What the party's owner sent.</param>
-    bool TryJoin(string lobbyData);
-
-    /// <summary>Takes the party's new state from its owner; false from anyone else.</summary>
-    bool Update(string lobbyData, string senderId);
+    /// <param name="memberId">He may be a stranger to the player.</param>
+    /// <param name="inviter">Name of the friend whose invitation leads to him.</param>
+    void Ask(string memberId, string? inviter = null);
 
     /// <param name="party">Nothing happens unless the player is in it.</param>
     /// <param name="fromGameEnd">The player goes on to a match or another party, so friends go on seeing him busy and he isn't taken out of any talk.</param>

@@ -17,20 +17,20 @@ public sealed partial class PartyService
     /// <summary>How long a request to join waits. Without an answer by then, whoever was asked is gone or has no party.</summary>
     private const double SecondsForAnswer = 10;
 
-    /// <summary>Whom the player has asked to let him into a party, and until when an answer counts.</summary>
-    private (string Member, double Until) wanted = ("", 0);
+    /// <summary>Whom the player has asked to let him into a party, by which name he knows where that leads, and until when an answer counts.</summary>
+    private (string Member, string? Name, double Until) wanted = ("", null, 0);
 
     /// <summary>The player's request was refused. If the party's state arrives all the same, it was sent before the refusal and lets him in.</summary>
     private bool wasRefused;
 
     public bool IsAsking => !wasRefused && World.Clock.RealNow < wanted.Until;
 
-    public void Ask(string memberId)
+    public void Ask(string memberId, string? inviter = null)
     {
         // In a party with others, the request only tells its owner the player's present name, picture and rating.
         if (Current is not { IsShared: true } own)
         {
-            wanted = (memberId, World.Clock.RealNow + SecondsForAnswer);
+            wanted = (memberId, inviter ?? UserDBManager.userFriends.GetFriendRecord(memberId, true)?.friendName ?? wanted.Name, World.Clock.RealNow + SecondsForAnswer);
             wasRefused = false;
             netService.StopSearch();
         }
@@ -229,7 +229,8 @@ public sealed partial class PartyService
         {
             Receive(party, userId, nickName, avatarId, rating);
         }
-        else if (!belongs || !TryWelcome(party, userId, nickName, avatarId, rating))
+        // Who only knows the talk's name may have left, and could come and go without end.
+        else if (!belongs || !(party.Belongs(userId) || MayTellOthers(party, userId)) || !TryWelcome(party, userId, nickName, avatarId, rating))
         {
             chatService.RemoveFromLobby(userId, userId, party.LobbyID, party.Term);
         }
@@ -282,9 +283,9 @@ public sealed partial class PartyService
     {
         if (wanted.Until <= 0 || World.Clock.RealNow <= wanted.Until)
             return;
-        var member = wanted.Member;
+        var (member, name, _) = wanted;
         wanted = default;
         if (!wasRefused)
-            TellOfRefusal(member, UserDBManager.userFriends.GetFriendRecord(member, true)?.friendName ?? "");
+            TellOfRefusal(member, name ?? "");
     }
 }

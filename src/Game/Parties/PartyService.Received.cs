@@ -58,7 +58,7 @@ public sealed partial class PartyService
             netService.StopSearch();
         }
         // The owner has made the player a member already, so he must hear that the player doesn't come.
-        if (!isWanted || !TryJoin(lobbyInfo))
+        if (!isWanted || !TryJoin(party))
             chatService.LeaveLobby(ownerId);
     }
 

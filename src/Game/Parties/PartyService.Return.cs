@@ -27,6 +27,8 @@ public sealed partial class PartyService
     private double nextRequest;
     private double lastRequest;
 
+    private bool IsQuestionDue => World.Clock.RealNow >= nextRequest && World.Clock.RealNow <= lastRequest;
+
     /// <summary>The last member whose connection was lost, and until when the player waits for him if nobody else is there.</summary>
     private (TeamLobby.TeamLobbyMember Member, double Until)? missed;
     private double joined;
@@ -100,10 +102,9 @@ public sealed partial class PartyService
 
     private void RepeatQuestions()
     {
-        var now = World.Clock.RealNow;
-        if (now < nextRequest || now > lastRequest || !chatService.IsConnected)
+        if (!IsQuestionDue || !chatService.IsConnected)
             return;
-        nextRequest = now + SecondsBetweenRequests;
+        nextRequest = World.Clock.RealNow + SecondsBetweenRequests;
         foreach (var (userId, _) in consulted.Where(static member => double.IsInfinity(member.Value)))
             AskForParty(userId);
     }
@@ -114,7 +115,9 @@ public sealed partial class PartyService
         var now = World.Clock.RealNow;
         if (!consulted.TryGetValue(userId, out var until) || now > until)
             return false;
-        consulted[userId] = Math.Min(until, now + SecondsToAsk);
+        // What was on its way before the question leaves answers nothing.
+        if (!IsQuestionDue)
+            consulted[userId] = Math.Min(until, now + SecondsToAsk);
         return true;
     }
 

@@ -96,26 +96,6 @@ public sealed partial class PartyService : Service, IPartyService
             Current?.UpdateMember(me, playerDataService.PlayerName, playerDataService.PlayerAvatarID, playerDataService.Rating);
     }
 
-    public bool TryJoin(string lobbyData)
-    {
-        if (Current is { IsShared: true } || !PlayFabService.TryGetPlayFabId(out _)
-            || TeamLobby.Deserialize(lobbyData, playerDataService, chatService) is not { } party)
-            return false;
-
-        if (Current is { } own)
-        {
-            // The player goes from one party to the next, so friends go on seeing him in one.
-            Leave(own, fromGameEnd: true);
-            voiceService.Disconnect();
-        }
-        Enter(party);
-        ShowPage();
-        return true;
-    }
-
-    public bool Update(string lobbyData, string senderId) => Current is { } before && PlayFabService.TryGetPlayFabId(out _)
-        && TeamLobby.Deserialize(lobbyData, playerDataService, chatService) is { } party && party.LobbyID == before.LobbyID && Take(before, party, senderId);
-
     public void Leave(TeamLobby? party, bool fromGameEnd)
     {
         if (party is null || party != Current)
@@ -173,6 +153,22 @@ public sealed partial class PartyService : Service, IPartyService
     {
         if (World.Find<LobbyChatWidget>() is null)
             ChatHistory.Remember(userId, null, localeService.Format(text, name));
+    }
+
+    private bool TryJoin(TeamLobby party)
+    {
+        if (Current is { IsShared: true } || !PlayFabService.TryGetPlayFabId(out _))
+            return false;
+
+        if (Current is { } own)
+        {
+            // The player goes from one party to the next, so friends go on seeing him in one.
+            Leave(own, fromGameEnd: true);
+            voiceService.Disconnect();
+        }
+        Enter(party);
+        ShowPage();
+        return true;
     }
 
     private void Enter(TeamLobby party)

@@ -19,9 +19,7 @@ public sealed partial class ChatService
         if (messageType == ChatMessageType.PublishChat)
             WriteText(PlayFabService.OwnId);
         WriteText(StringUtil.ToBase64(OthersWords.Name(player_data_service.PlayerName)));
-        if (messageType is ChatMessageType.InviteFriend or ChatMessageType.RejectFriendInvite or ChatMessageType.ConfirmFriendInvite
-            or ChatMessageType.UpdateFriendInfo or ChatMessageType.JoinFriendGame or ChatMessageType.RejectFriendConfirm
-            or ChatMessageType.JoinLobby or ChatMessageType.InviteToLobby)
+        if (IsFromFriend(messageType) ? messageType != ChatMessageType.FriendGameInfo : messageType is ChatMessageType.JoinLobby or ChatMessageType.InviteToLobby)
             Write(player_data_service.PlayerAvatarID);
 
         foreach (var field in data)
@@ -73,7 +71,7 @@ public sealed partial class ChatService
         else if (channel is null && fields.Name(out var claimed))
         {
             var rest = fields.Rest;
-            if (messageType <= ChatMessageType.RejectFriendConfirm)
+            if (IsFromFriend(messageType))
                 Names.Introduce(from, from, claimed, name => ReceiveFromFriend(messageType, new ChatMessageReader(rest), from, name));
             // Only a stranger's invitation waits for his name. A member's word of a guest must be there before the guest is.
             else if (messageType == ChatMessageType.InviteToLobby && parties.Current?.GetLobbyMember(from) is null)
@@ -82,6 +80,9 @@ public sealed partial class ChatService
                 ReceiveFromParty(messageType, fields, from, Names.Allow(from, claimed));
         }
     }
+
+    /// <summary>All others are a party's. Friends' tell the sender's picture, except for the way into a match.</summary>
+    private static bool IsFromFriend(ChatMessageType type) => type is >= ChatMessageType.InviteFriend and <= ChatMessageType.RejectFriendConfirm;
 
     private void ReceiveFromFriend(ChatMessageType messageType, ChatMessageReader fields, string from, string name)
     {

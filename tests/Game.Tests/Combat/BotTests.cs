@@ -90,7 +90,6 @@ public sealed class BotTests
         Assert.Equal(near, first[0]);
     }
 
-    /// <summary>Seen from the corner of its eye as it walks by.</summary>
     [Fact]
     public void Of_two_foes_it_goes_now_for_one_and_now_for_the_other()
     {
@@ -108,6 +107,7 @@ public sealed class BotTests
         Assert.DoesNotContain(null, chosen);
     }
 
+    /// <summary>Seen from the corner of its eye as it walks by.</summary>
     [Fact]
     public void It_turns_like_a_body_and_fires_where_it_looks()
     {

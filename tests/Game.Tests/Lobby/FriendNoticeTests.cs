@@ -53,6 +53,22 @@ public sealed class FriendNoticeTests
         Assert.False(told.IsOpen());
     }
 
+    /// <summary>By chat, where it names the party's leader, and as one to somebody who was away.</summary>
+    [Fact]
+    public void An_invitation_that_comes_by_two_ways_is_told_once()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        UserDBManager.user.Current.isMetaTutorialFinished = true;
+        new SceneObject("Director").Add<MainMenu>();
+        game.Frames(2);
+        var told = 0;
+        App.Instance.Subscribe(NotificationType.ShowNotification, (_, _) => told++);
+        game.Send(NotificationType.OnFriendRecivedInfo, new FriendNewsParams(FriendRecivedInfoType.InviteLobby, "leader", "Rook", 3, "rook"));
+        game.Send(NotificationType.OnFriendRecivedInfo, new FriendNewsParams(FriendRecivedInfoType.InviteLobby, "rook", "Rook", 3));
+        Assert.Equal(1, told);
+    }
+
     [Fact]
     public void Accepting_a_request_makes_a_friend()
     {

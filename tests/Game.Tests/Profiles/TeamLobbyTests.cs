@@ -88,8 +88,9 @@ public sealed class TeamLobbyTests : IDisposable
         var sent = Lobby.SerializeToBase64();
         var before = Lobby;
 
-        Assert.False(game.Parties.Update(sent, "b"));
-        Assert.True(game.Parties.Update(sent, "me"));
+        Receive(sent, "b");
+        Assert.Same(before, Lobby);
+        Receive(sent, "me");
         Assert.NotSame(before, Lobby);
         Assert.Equal(sent, Lobby.SerializeToBase64());
         Assert.Equal(before.GetLobbyMembers().Select(Describe), Lobby.GetLobbyMembers().Select(Describe));
@@ -126,7 +127,7 @@ public sealed class TeamLobbyTests : IDisposable
         var before = Lobby;
         var spoiled = new[] { "", "noise", new string('A', 100_000), Convert.ToBase64String(bytes[..^40]), Other("TeamLobby", "TeamHobby"), Other("Comparer`1", "Comparer`9") };
         foreach (var text in spoiled)
-            Assert.False(game.Parties.Update(text, "me"));
+            Receive(text, "me");
         for (var i = 0; i < bytes.Length; i++)
         {
             // Whatever a stranger changes, nothing but a sound party or none comes out.
@@ -151,12 +152,12 @@ public sealed class TeamLobbyTests : IDisposable
         var over = Lobby.SerializeToBase64();
         (Lobby.WaitPlayersInRoom, Lobby.StartGameTime) = (true, 5);
         var running = Lobby.SerializeToBase64();
-        game.Parties.Update(over, "me");
-        game.Parties.Update(running, "me");
+        Receive(over, "me");
+        Receive(running, "me");
         Assert.Equal((0, true), (starts, Lobby.InGame));
 
         parties.NextMatch = new SearchMatchData(GameModes.Deathmatch, (int)SceneIds.TeamdeathMatchLevels.Farm);
-        game.Parties.Update(over, "me");
+        Receive(over, "me");
         Assert.Null(parties.NextMatch);
     }
 
@@ -196,6 +197,19 @@ public sealed class TeamLobbyTests : IDisposable
         App.Instance.Get<IFriendService>()!.JoinPartyGame();
         Assert.Equal(1, told);
     }
+
+    /// <summary>The party's leader is a stranger to the player.</summary>
+    [Fact]
+    public void Who_hears_nothing_after_a_friends_invitation_reads_whose_it_was()
+    {
+        FriendNewsParams? read = null;
+        App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => read = (FriendNewsParams)sent!);
+        game.Parties.Ask("leader", "Rook");
+        game.Until(() => read is not null);
+        Assert.Equal((FriendRecivedInfoType.RefusedByLobby, "Rook"), (read!.Type, read.FriendName));
+    }
+
+    private void Receive(string party, string sender) => game.Parties.OnRecieveLobbyInfo(sender, party, forJoin: false);
 
     /// <summary>Carries the owner's messages to the members' copies.</summary>
     private class Messenger : DispatchProxy

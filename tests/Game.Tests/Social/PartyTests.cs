@@ -344,6 +344,23 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         }
     }
 
+    /// <summary>The others have missed him, and a word from before arrives together with his line.</summary>
+    [Fact]
+    public void Who_comes_back_is_seen_again_also_after_an_older_word_of_the_leader()
+    {
+        using var players = new OnlinePlayers(server, 3);
+        var ids = Gather(players);
+        var before = players.First.Do(static _ => Lobby!.SerializeToBase64());
+        foreach (var other in players.All.Take(2))
+            other.Do(_ => App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[2], hasLeft: false));
+        players.All[2].Do(_ =>
+        {
+            App.Instance.Get<PartyService>()!.OnEntered(Lobby!.LobbyID, [ids[0], ids[1]]);
+            Parties.OnRecieveLobbyInfo(ids[0], before, forJoin: false);
+        });
+        players.Until(static _ => Lobby?.MembersCount == 3);
+    }
+
     [Fact]
     public void Who_is_thrown_out_by_a_leader_without_a_line_hears_it_later()
     {
@@ -453,7 +470,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.First.Do(_ =>
         {
             TakePicture(8);
-            App.Instance.Get<PartyService>()!.Update(before, ids[2]);
+            Parties.OnRecieveLobbyInfo(ids[2], before, forJoin: false);
         });
         foreach (var player in players.All.Take(2))
             player.Do(_ => App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[2], hasLeft: false));
@@ -476,7 +493,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.First.Do(_ =>
         {
             Lobby!.TransferOwnershipTo(ids[1]);
-            App.Instance.Get<PartyService>()!.Update(before, ids[1]);
+            Parties.OnRecieveLobbyInfo(ids[1], before, forJoin: false);
         });
         var start = Stopwatch.GetTimestamp();
         players.Until(_ => Stopwatch.GetElapsedTime(start).TotalSeconds > 1 && Lobby!.LobbyOwner == ids[1]);
