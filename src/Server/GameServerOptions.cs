@@ -40,6 +40,7 @@ public sealed record GameServerOptions
         MemberObjects = new Dictionary<string, int> { ["Characters/Match/Player"] = 1, ["Items/Thrown/Grenade"] = 8 },
         MasterEvents = [100, 101],
         WaitingEvent = 102,
+        FixedProperties = ["C0", "C1"],
         UserIdProperty = "PLFB",
         TeamProperty = "TM",
     };

@@ -96,18 +96,18 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
 
     /// <summary>He talks on, so he isn't silent. Without a team for somebody else the match would never begin.</summary>
     [Theory]
-    [InlineData("nothing", 100)]
-    [InlineData("a team for himself", 100)]
-    [InlineData("loading for ever", 400)]
-    [InlineData("loading again and again", 800)]
-    public void A_master_who_lets_somebody_wait_gives_way(string lie, int ticks)
+    [InlineData("nothing", 20, 30)]
+    [InlineData("a team for himself", 20, 30)]
+    [InlineData("loading for ever", 70, 80)]
+    [InlineData("loading again and again", 70, 80)]
+    public void A_master_who_lets_somebody_wait_gives_way(string lie, int patience, int ticks)
     {
         var room = new Waiting();
         if (lie == "a team for himself")
             room.GiveTeam(1);
         room.Pass(ticks, tick =>
         {
-            Assert.True(tick > 60 || room.Patient.Master is null);
+            Assert.True(tick > patience || room.Patient.Master is null);
             if (lie.StartsWith("loading"))
                 room.Master.Tell(writer => writer.Begin((byte)RoomRequest.Loading).Bool(lie.EndsWith("ever") || tick % 2 == 0));
         });
@@ -167,6 +167,22 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
         }
 
         Assert.Equal(2, room.AskMaster());
+    }
+
+    /// <summary>His line was gone once, while somebody waited. Now he alone of the two knows the match.</summary>
+    [Fact]
+    public void Who_once_let_somebody_wait_comes_before_a_newcomer()
+    {
+        var room = new Waiting();
+        room.GiveTeam(1);
+        room.Pass(40, static _ => { });
+        room.Leave(room.Master);
+        room.GiveTeam(2, by: room.Patient);
+        room.Enter(room.Master.UserId);
+        room.GiveTeam(3, by: room.Patient);
+        room.Enter("newcomer");
+        room.Leave(room.Patient);
+        Assert.Equal(3, room.AskMaster());
     }
 
     /// <summary>A master, and somebody who has loaded the level and has no team.</summary>

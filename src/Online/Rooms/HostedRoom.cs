@@ -38,15 +38,15 @@ internal sealed class HostedRoom(
     private const int MaxMethodLength = 200;
 
     /// <summary>
-    /// Ticks of the server, five a second, for which a master may leave somebody without a team. He may still look for more players, before he
-    /// loads the level himself.
+    /// Ticks of the server, five a second, for which a master may leave somebody without a team because he loads the level himself, or his line
+    /// stands still. If he is only slow, he finds a place in the match that has begun meanwhile.
     /// </summary>
     private const int LongestWait = 75;
 
     /// <summary>Ticks between two reminders that somebody waits.</summary>
     private const int ReminderInterval = 10;
 
-    /// <summary>Ticks without a team that nobody spends with an honest master, unless a line or a program stands still.</summary>
+    /// <summary>The same for a master who could give one at once, as he is reminded.</summary>
     private const int CarelessWait = 25;
 
     private readonly Dictionary<int, HostedObject> objects = [];
@@ -59,7 +59,7 @@ internal sealed class HostedRoom(
     private readonly HashSet<string> careless = [];
     private int lastActorNumber;
 
-    /// <summary>Ticks since the master has the post, without those in which he loads the level.</summary>
+    /// <summary>Ticks for which the present master has been there without a pause, and hasn't loaded anything.</summary>
     private int masterTicks;
 
     public string Name { get; } = name;
@@ -82,7 +82,7 @@ internal sealed class HostedRoom(
     /// <summary>False for a room that exists only within one client, in offline mode.</summary>
     public bool IsOnline { get; init; }
 
-    /// <summary>What searches can ask for, the room's name among it.</summary>
+    /// <summary>What searches can ask for, the room's name and its master among it.</summary>
     public Dictionary<string, object?> LobbyProperties { get; } =
         new(properties.Where(property => lobbyKeys.Contains(property.Key)), StringComparer.Ordinal) { [RoomClient.NameInFilter] = name };
 
@@ -104,7 +104,7 @@ internal sealed class HostedRoom(
         SendToAll(except: member);
         Members.Add(member);
         if (Members.Count == 1)
-            masterPost.PassTo(member);
+            Appoint(member);
 
         writer.Begin((byte)RoomNotice.Joined).String(Name).Count(MaxPlayers).Bool(IsOpen).Bool(IsVisible).Double(Time).Count(member.ActorNumber).Count(Master.ActorNumber).Map(properties);
         writer.Count(Members.Count);
@@ -263,7 +263,8 @@ internal sealed class HostedRoom(
 
     private void SetProperties(RoomMember sender, Dictionary<string, object?> changes)
     {
-        if (sender != Master || !Merge(properties, changes))
+        if (sender != Master || changes.Any(change => rules.FixedProperties.Contains(change.Key) && !Equals(change.Value, properties.GetValueOrDefault(change.Key)))
+            || !Merge(properties, changes))
         {
             foreach (var key in changes.Keys)
                 changes[key] = properties.GetValueOrDefault(key);
@@ -368,10 +369,14 @@ internal sealed class HostedRoom(
 
     /// <summary>
     /// The next master. A member without a team knows nothing of the match and would begin it anew, so one with a team is preferred, unless he
-    /// was a careless master. Null when the master is alone.
+    /// was a careless master and somebody waits again. Null when the master is alone.
     /// </summary>
-    private RoomMember? FindHeir() => Members.Where(member => member != Master)
-        .MaxBy(member => (!careless.Contains(member.Peer.UserId), HasTeam(member), IsThere(member), member.HasLevel));
+    private RoomMember? FindHeir()
+    {
+        var isUrgent = LetsWait(CarelessWait);
+        return Members.Where(member => member != Master)
+            .MaxBy(member => (!isUrgent || !careless.Contains(member.Peer.UserId), HasTeam(member), IsThere(member), member.HasLevel));
+    }
 
     /// <summary>
     /// Whether the master has left somebody who has loaded the level without a team for too long. He is reminded before, as that one may have asked
@@ -379,10 +384,10 @@ internal sealed class HostedRoom(
     /// </summary>
     private bool LeavesSomebodyWaiting()
     {
-        if (rules.WaitingEvent is not { } reminder || Master.IsLoading)
+        if (rules.WaitingEvent is not { } reminder)
             return false;
 
-        masterTicks++;
+        masterTicks = Master.IsLoading || !IsThere(Master) ? 0 : masterTicks + 1;
         foreach (var member in Members)
         {
             if (member == Master || !member.HasLevel || HasTeam(member) || !IsThere(member))
@@ -391,7 +396,7 @@ internal sealed class HostedRoom(
                 Master.Peer.Send(writer.Begin((byte)RoomNotice.Event).Count(member.ActorNumber).Byte(reminder).Value(null).Written);
         }
 
-        return masterTicks >= LongestWait && LetsWait(LongestWait);
+        return LetsWait(LongestWait) || (masterTicks >= CarelessWait && LetsWait(CarelessWait));
     }
 
     private bool LetsWait(int ticks) => Members.Exists(member => member.WaitingTicks >= ticks);
@@ -401,8 +406,13 @@ internal sealed class HostedRoom(
         if (LetsWait(CarelessWait))
             careless.Add(Master.Peer.UserId);
 
+        // The new one has a moment to do it better.
+        foreach (var waiting in Members)
+            waiting.WaitingTicks = Math.Min(waiting.WaitingTicks, LongestWait - CarelessWait);
+
         masterTicks = 0;
         masterPost.PassTo(member);
+        LobbyProperties[RoomClient.MasterInFilter] = member.Peer.UserId;
     }
 
     private bool IsThere(RoomMember member) => member.IsAwake && member.Peer.Silence < rules.LongestMasterSilence / 2;

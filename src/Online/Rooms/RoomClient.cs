@@ -16,6 +16,9 @@ public sealed class RoomClient : IDisposable
     /// <summary>By which the filter of a random join asks for a room's name, beside its lobby properties.</summary>
     public const string NameInFilter = "Name";
 
+    /// <summary>By which it asks for the user id of the room's present master.</summary>
+    public const string MasterInFilter = "Master";
+
     /// <summary>Ids up to this one belong to objects placed in scenes.</summary>
     public const int LastSceneViewId = 999;
 
@@ -191,7 +194,7 @@ public sealed class RoomClient : IDisposable
 
     /// <summary>Joins an open, visible room with a free place, the fullest first.</summary>
     /// <param name="filter">
-    /// Equality tests on lobby properties and on the room's <see cref="NameInFilter"/>: <c>C1 = 0 and C3 &lt;&gt; 'text'</c>. Blank finds every room.
+    /// Equality tests on lobby properties, the room's <see cref="NameInFilter"/> and its <see cref="MasterInFilter"/>: <c>C1 = 0 and C3 &lt;&gt; 'text'</c>. Blank finds every room.
     /// </param>
     /// <param name="maxPlayers">Size of the room; 0 finds rooms of any.</param>
     /// <returns>False, without harm, while not ready to join.</returns>

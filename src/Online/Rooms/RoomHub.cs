@@ -235,13 +235,14 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
             lobbyKeys.Add(reader.String());
 
         reader.ExpectEnd();
-        lobbyKeys.Remove(RoomClient.NameInFilter);
+        lobbyKeys.ExceptWith([RoomClient.NameInFilter, RoomClient.MasterInFilter]);
 
         if (rules.AreRoomsForAll)
             (maxPlayers, isOpen) = (MaxPlayersLimit, true);
 
         error = JoinError.BadRequest;
-        if (name.Length > MaxNameLength || name.Contains(':') || maxPlayers is < 1 or > MaxPlayersLimit || !HostedRoom.Fits(writer, properties))
+        if (name.Length > MaxNameLength || name.Contains(':') || maxPlayers is < 1 or > MaxPlayersLimit || !HostedRoom.Fits(writer, properties)
+            || rules.FixedProperties.Any(key => properties.GetValueOrDefault(key) is not (int or null)))
             return null;
 
         error = JoinError.Closed;

@@ -22,6 +22,9 @@ public sealed record RoomRules
     /// <summary>Codes of events that only the master may raise.</summary>
     public IReadOnlyCollection<byte> MasterEvents { get; init; } = [];
 
+    /// <summary>Room properties that are whole numbers and never change, or searches would be led into rooms that aren't what they seemed.</summary>
+    public IReadOnlyCollection<string> FixedProperties { get; init; } = [];
+
     /// <summary>
     /// Code of the event by which the master hears that its sender has loaded the level and has no team. A master who goes on to give none is
     /// replaced. Null where there are no teams.

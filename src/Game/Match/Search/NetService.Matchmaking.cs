@@ -14,9 +14,12 @@ public sealed partial class NetService
     private const int RoomSize = 6;
 
     /// <summary>
-    /// Somebody may hold more rooms that lead nowhere than a search can avoid. After this time it opens one of its own, where others find the player.
+    /// Several players may hold rooms that lead nowhere. After this time a search opens one of its own, where others find the player.
     /// </summary>
     private const double SecondsAstray = 20;
+
+    /// <summary>Later the player looks for others again.</summary>
+    private const double LongestAstray = 120;
 
     private static readonly string[] LobbyProperties =
     [
@@ -111,7 +114,7 @@ public sealed partial class NetService
         SetPlayerProperties();
         var isAlone = search.IsOffline || !IsBattleTutorialFinished;
         var ownsParty = search.IsPartyRoom && playerDataService.CurrentTeamLobby is { IsOwner: true };
-        if (isAlone || FirstCreate || (search.WasAstray && Time.RealNow - search.Begun > SecondsAstray))
+        if (isAlone || FirstCreate || Time.RealNow - astraySince is > SecondsAstray and < LongestAstray)
         {
             FirstCreate = false;
             CreateRoom(search);
@@ -148,7 +151,7 @@ public sealed partial class NetService
         if (search.IsForLastRoom)
             return;
         var isOpen = string.Create(CultureInfo.InvariantCulture, $"{RoomCodes.Mode} = {(int)search.Mode} and {RoomCodes.IsClosed} = 0")
-            + string.Concat(deadEnds);
+            + LeaveOutMisleaders();
         string[] stages =
         [
             string.Create(CultureInfo.InvariantCulture, $"{isOpen} and {RoomCodes.StartTime} = 0 and {RoomCodes.State} = {(int)GameState.Prepare}"),

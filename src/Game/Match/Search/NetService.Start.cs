@@ -40,7 +40,7 @@ public sealed partial class NetService
         if (search is not { IsLoading: false, IsStarting: false } || Client.CurrentRoom is not { } room)
             return;
         if (!MayStart)
-            LogError("Can't start match searching while running another [{0}]", _roomToken);
+            GoElsewhere(search);
         else if (StartsAtOnce(search))
             StartLoadMatch(search);
         else if (CanStartLoadFight(search, room))
@@ -56,7 +56,7 @@ public sealed partial class NetService
     {
         // The former master may have left while loading the level. The new one starts the match without waiting for more players.
         var takesOver = State == GameState.Loading;
-        var isComplete = takesOver || room.PlayerCount == _gameSettings.MinPlayersForStartFight;
+        var isComplete = takesOver || room.PlayerCount >= _gameSettings.MinPlayersForStartFight;
         return (Client.IsMasterClient && isComplete) || search.RoomName.Length > 0 || search.IsWaitingComplete;
     }
 
@@ -104,17 +104,27 @@ public sealed partial class NetService
     /// <summary>Leaves a room that no match can be played in. The search goes on, unless it was for just that.</summary>
     private void GoElsewhere(MatchSearch search)
     {
-        if (search.RoomName.Length > 0 || search.Level == Client.CurrentRoom!.Level)
+        if (search.RoomName.Length > 0 || MapsOf(search.Mode)?.Has(search.Level) != true)
         {
             GiveUp();
             return;
         }
         search.IsLoading = false;
         search.WasAstray = true;
-        AvoidRoom(Client.CurrentRoom!);
+        AvoidMaster(search);
         ForgetRoom();
         DisconnectSilently();
         search.Join(Connect(search));
+    }
+
+    /// <summary>The last master may have let the player in, closed the room behind him and gone. Only a match that is well under way is closed.</summary>
+    private void WelcomeOthers(Room room)
+    {
+        if (room.State == GameState.Finish || (room.StartTime > 0 && Client.Time - room.StartTime > _gameSettings.GamePlayDuration - _gameSettings.CloseRoomTime))
+            return;
+        room.IsClosed = false;
+        Client.SetRoomOpen(true);
+        Client.SetRoomVisible(true);
     }
 
     /// <summary>Leaves a match that runs already as it is.</summary>

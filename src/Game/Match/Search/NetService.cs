@@ -146,6 +146,7 @@ public sealed partial class NetService : Service, INetService
         if (search is null)
             return;
         _roomToken = Client.CurrentRoom!.Token;
+        search.Master = Client.CurrentRoom!.Master?.UserId ?? "";
         search.IsBack = HasToken && _roomToken == search.LastRoom;
         if (search.LastRoom.Length > 0 && !search.IsBack)
         {
@@ -179,6 +180,8 @@ public sealed partial class NetService : Service, INetService
 
     public override void OnMasterSwitched(Player newMaster)
     {
+        if (newMaster.IsLocal && search is { RoomName: "", IsPartyRoom: false, IsBack: false })
+            WelcomeOthers(Client.CurrentRoom!);
         if (search is not { IsLoading: false } || State is not (GameState.Prepare or GameState.Loading))
             return;
         Log("The room's master left.");
