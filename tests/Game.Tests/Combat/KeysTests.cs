@@ -106,6 +106,29 @@ public sealed class KeysTests
         Assert.True(game.Way(0.5f) > 1);
     }
 
+    /// <summary>While the level loads there is no character yet; on the walk to the next wave the controls are hidden.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_holds_the_keys_that_walk_begins_match_and_wave_walking(bool isMatch)
+    {
+        using var game = new HandsOn("Kestrel");
+        var camera = game.Camera;
+        if (isMatch)
+            camera.AttachCharacter(null);
+        else
+            game.Controls.Owner.SetActive(false);
+        game.Step(0.2f);
+        game.Played.Down(Key.W);
+        game.Play(0.3f);
+        if (isMatch)
+            camera.AttachCharacter(game.Player.Owner);
+        else
+            game.Controls.Owner.SetActive(true);
+        game.Step(0.3f);
+        Assert.True(game.Way(0.5f) > 1.5f);
+    }
+
     /// <summary>If the pointer were free, a click beside the window would leave the game just before the next wave.</summary>
     [Fact]
     public void Hidden_controls_rest_but_keep_the_pointer()
@@ -206,6 +229,54 @@ public sealed class KeysTests
         Assert.Equal(2, gun.ClipSize - gun.ClipRemaining);
         Run(game, 1, frame);
         Assert.Equal(2, gun.ClipSize - gun.ClipRemaining);
+    }
+
+    [Fact]
+    public void The_key_for_a_reload_counts_while_the_gun_is_still_being_drawn()
+    {
+        using var game = new HandsOn("Kestrel", "Wren");
+        Click(game, 0.5f, 1 / 60f);
+        game.Played.Strike(Key.D2);
+        game.Play(0.6f);
+        Click(game, 0.5f, 1 / 60f);
+        game.Played.Strike(Key.D1).Strike(Key.R);
+        game.Play(0.5f);
+        Assert.True(game.Player.IsActive<Reload>());
+
+        // Whoever needs the other gun after all has it ready.
+        game.Played.Strike(Key.D2);
+        game.Play(0.6f);
+        game.Played.Strike(Key.D1).Strike(Key.R).Strike(Key.D2);
+        game.Play(0.5f);
+        Assert.False(game.Player.IsActive<Reload>());
+    }
+
+    [Fact]
+    public void A_shot_that_comes_before_the_first_shell_leaves_nothing_of_the_reload()
+    {
+        using var game = new HandsOn("Kestrel", "Bulwark");
+        game.Played.Strike(Key.D3);
+        game.Play(1);
+        Click(game, 0.5f, 1 / 60f);
+        game.Played.Strike(Key.D1);
+        game.Play(0.6f);
+        game.Played.Strike(Key.D3).Strike(Key.R).Press().Wait(60).Release();
+        for (var frame = 0; frame < 150; frame++)
+            game.World.Step(1 / 60f);
+        Assert.False(game.Player.IsActive<Reload>());
+        Assert.Equal("RifleIdle", game.Player.Get<AnimatorMonitor>()!.arms!.CurrentState());
+    }
+
+    [Fact]
+    public void The_key_for_a_reload_is_forgotten_when_the_magazine_is_full()
+    {
+        using var game = new HandsOn("Kestrel");
+        game.Play(0.5f);
+        game.Played.Strike(Key.R).Press();
+        game.Play(0.3f);
+        var gun = (ShootableWeapon)game.Player.Get<Inventory>()!.Held!.Action!;
+        Assert.True(gun.ClipRemaining < gun.ClipSize);
+        Assert.False(game.Player.IsActive<Reload>());
     }
 
     /// <summary>The menu opens, or the emoticons that take the pointer.</summary>

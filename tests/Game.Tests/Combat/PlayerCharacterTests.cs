@@ -20,6 +20,7 @@ public sealed class PlayerCharacterTests(PatientServer server) : IClassFixture<P
         game.Player.GetAbility<Adrenaline>()!.InjectAdrenalin(60, influenceOnSpread: true);
         game.Camera.Turn(new Vector2(30, 20));
         Network.Destroy(body);
+        game.Played.Up(Key.W).Up(Key.LeftShift);
         game.Step(0.1f);
         Assert.Null(game.Camera.Character);
         Assert.False(Input.IsPointerCaptured);
@@ -38,7 +39,7 @@ public sealed class PlayerCharacterTests(PatientServer server) : IClassFixture<P
         Assert.Equal(body, game.Camera.Character);
         Assert.DoesNotContain(game.Player.Abilities, ability => ability.IsActive);
         Assert.Equal((0, 0), (game.Camera.Pitch, game.Way(0.3f)));
-        game.Played.Up(Key.W).Down(Key.W);
+        game.Played.Down(Key.W);
         game.Play(0.3f);
         Assert.InRange(game.Way(1), 3.7f, 3.9f);
         var landings = 0;

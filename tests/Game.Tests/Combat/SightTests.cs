@@ -33,6 +33,8 @@ public sealed class SightTests
         game.Played.Release();
         game.Step(0.3f);
         AssertTrue("after a shot", seconds: 0.5f);
+        game.Played.Strike(Key.Space);
+        AssertTrue("jumping and landing", seconds: 1.3f);
 
         void AssertTrue(string when, float seconds)
         {

@@ -46,6 +46,8 @@ public sealed class HandsStories
         public Stage(Story story)
         {
             this.story = story;
+            UserDBManager.userInventory.AddItem(DBManager.weaponTable.First(known => known.weaponName == "Ember").idItemAmmo, 500, true);
+            Hands.Player.Get<UserInfoTraker>()!.PlayerGameInfo!.idWeaponGrenadeUpgrades.Add(6);
             Hands.Player.Get<DoubleTapSwitcher>()!._action = DoubleTapAction.Granade;
         }
 

@@ -78,6 +78,8 @@ public sealed class AnimatorMonitor : StateBehavior
     public void Reload(float speed)
     {
         SetFloat("ReloadSpeed", speed);
+        // A shot of the same moment would end it at once.
+        SetBool("Use", false);
         SetTrigger("Reload");
     }
 
@@ -98,7 +100,12 @@ public sealed class AnimatorMonitor : StateBehavior
         SetBool("Shells", true);
     }
 
-    public void StopShells() => SetBool("Shells", false);
+    /// <summary>No more rounds go in, and a reload that the hands haven't begun yet never begins.</summary>
+    public void StopReload()
+    {
+        SetBool("Shells", false);
+        SetBool("Reload", false);
+    }
 
     public void SetBool(string name, bool value) => SetFloat(name, value ? 1 : 0);
 

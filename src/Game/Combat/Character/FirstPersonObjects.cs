@@ -148,7 +148,7 @@ public sealed class FirstPersonObjects : StateBehavior
 
     private void OnRespawn() => Show(character is { FirstPersonPerspective: true });
 
-    private void OnLand(float height) => weight.Push(new Vector3(0, -Math.Min(0.25f + height * 0.55f, 1.6f), 0));
+    private void OnLand(float height) => weight.Push(new Vector3(0, -Math.Min(0.25f + height * 0.55f, 1.6f) * float.Lerp(1, aimedShare, aim), 0));
 
     private void OnKick(Vector3 position, Vector3 angles)
     {

@@ -18,7 +18,8 @@ public sealed class PlayerInput : StateBehavior
     /// <summary>A press that comes a moment too early, such as a jump just before the landing, still counts.</summary>
     private const float PressMemory = 0.12f;
 
-    private readonly Dictionary<Ability, double> presses = [];
+    /// <summary>Until when each counts, and what the hand held or drew.</summary>
+    private readonly Dictionary<Ability, (double End, Item? Held)> presses = [];
     private CharacterLocomotion? character;
     private VirtualControlsManager? controls;
     private bool isGameplayEnabled = true;
@@ -111,8 +112,13 @@ public sealed class PlayerInput : StateBehavior
             return;
         }
         if (GetButton(ability.InputName, ButtonAction.Pressed))
-            presses[ability] = Time.Now + PressMemory;
-        if (presses.TryGetValue(ability, out var end) && (ability.Start() || Time.Now >= end))
+            presses[ability] = (Time.Now + PressMemory, Get<Inventory>()?.Held);
+        if (!presses.TryGetValue(ability, out var press))
+            return;
+        // A gun that is still being drawn is reloaded as soon as it is up, but neither the one that is chosen after it nor a full one.
+        var isEarly = ability is Reload && character!.IsActive<EquipUnequip>() && Get<Inventory>()?.Held == press.Held;
+        var isVain = ability is Reload && !ability.CanStartAbility();
+        if (ability.Start() || isVain || (Time.Now >= press.End && !isEarly))
             presses.Remove(ability);
     }
 

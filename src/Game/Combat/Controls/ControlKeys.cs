@@ -27,7 +27,7 @@ public sealed class ControlKeys : DIBehaviour
     private readonly FreshKeys held = new();
     private VirtualControlsManager? controls;
     private FightFocus? focus;
-    private bool hasPointer;
+    private bool hasPointer, hasBegun;
     private bool isFiring, isAiming, isStabbing, isChoosingEmoticon, isListOpen;
     private double listTime, lookTime;
 
@@ -56,10 +56,13 @@ public sealed class ControlKeys : DIBehaviour
         TakeMenus(focus, isOnMatch);
         var isAlive = isOnMatch && controls.Locomotion is { IsDead: false, IsActiveAndEnabled: true };
         IsFighting = isAlive && controls.Owner.IsActiveInHierarchy;
+        // Who holds the keys that walk while the level still loads begins the match walking.
+        if (IsFighting && Change(ref hasBegun, true))
+            held.TakeSteps();
         if (IsFighting)
             TakeFight(controls);
         else
-            LetGo(isBetweenLives: isOnMatch && controls.Locomotion is { IsDead: true });
+            LetGo(isWaiting: isOnMatch);
         TakePointer(isAlive && !isChoosingEmoticon && !isListOpen);
     }
 
@@ -176,10 +179,10 @@ public sealed class ControlKeys : DIBehaviour
     }
 
     /// <summary>Releases everything, as if all fingers and keys had come up.</summary>
-    /// <param name="isBetweenLives">Whoever holds the keys that walk begins the next life walking.</param>
-    private void LetGo(bool isBetweenLives)
+    /// <param name="isWaiting">For the next life or wave, with nothing over the fight: whoever holds the keys that walk begins it walking.</param>
+    private void LetGo(bool isWaiting)
     {
-        if (isBetweenLives)
+        if (isWaiting)
             held.ForgetAllButSteps();
         else
             held.Forget();

@@ -25,6 +25,14 @@ internal sealed class FreshKeys
     public bool Holds(MouseButton button) =>
         buttons[(int)button] = Input.IsHeld(button) && (buttons[(int)button] || Input.IsPressed(button));
 
+    /// <summary>The keys that walk count if they are held now, whenever they were pressed.</summary>
+    public void TakeSteps()
+    {
+        foreach (var step in Steps)
+            if (Input.IsHeld(step))
+                keys.Add(step);
+    }
+
     /// <summary>Forgets all but the keys that walk, and goes on to follow those.</summary>
     public void ForgetAllButSteps()
     {

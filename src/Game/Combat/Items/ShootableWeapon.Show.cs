@@ -88,7 +88,7 @@ public sealed partial class ShootableWeapon
         reloading?.Stop();
         reloading = null;
         Item.VisibleObject?.Get<GunParts>()?.StopReload();
-        Character?.Get<AnimatorMonitor>()?.StopShells();
+        Character?.Get<AnimatorMonitor>()?.StopReload();
     }
 
     /// <summary>The moments lie where the movement of the hands has them.</summary>
