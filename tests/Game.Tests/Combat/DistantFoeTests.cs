@@ -122,18 +122,21 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
         });
     }
 
-    /// <summary>Neither has heard of the other's last hit when he hits.</summary>
+    /// <summary>Neither has heard of the other's last hit when he hits, though the second's line or program may have stood still for some time.</summary>
     [Theory]
-    [InlineData(Kestrel, true)]
-    [InlineData(Ember, false)]
-    public void Of_two_who_shoot_each_other_the_first_lives_but_a_grenade_bursts_all_the_same(int laterWeapon, bool isFirstAlive)
+    [InlineData(Kestrel, 0.05, true)]
+    [InlineData(Kestrel, 0.8, true)]
+    [InlineData(Ember, 0.05, false)]
+    public void Of_two_who_shoot_each_other_the_first_lives_but_a_grenade_bursts_all_the_same(int laterWeapon, double pause, bool isFirstAlive)
     {
         using var line = new BadNetwork(server.Server.Address.Port) { Delay = 60 };
         using var players = new OnlinePlayers(server) { Way = line.Address };
         var second = Begin(players);
         var first = players.First.Do(static _ => Own.ViewID);
         players.First.Do(_ => Hit(second, times: 5, weapon: Kestrel));
-        Thread.Sleep(50);
+        players.Frozen.Add(players.Second);
+        Run(players, pause);
+        players.Frozen.Clear();
         players.Second.Do(_ =>
         {
             Hit(first, times: 5, weapon: laterWeapon);

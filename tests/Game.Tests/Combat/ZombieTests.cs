@@ -78,6 +78,21 @@ public sealed class ZombieTests
         Assert.Equal(isHurt, player.Get<Health>()!.HealthValue < 100);
     }
 
+    /// <summary>The ground nearest to the player is behind the wall.</summary>
+    [Fact]
+    public void A_zombie_comes_to_the_open_side_of_a_crate_in_a_corner()
+    {
+        using var yard = new Yard();
+        yard.Block(new Vector3(15, 0.55f, 15), new Vector3(2, 1.1f, 1.2f));
+        yard.Wall(15, 15.7f, 8);
+        var player = yard.Enter(0, x: 15, z: 15);
+        player.Get<CharacterLocomotion>()!.Teleport(new Vector3(15, 1.1f, 15.25f), Quaternion.Identity);
+        var zombie = Network.CreateRoomObject("Characters/Match/Zombie", new Vector3(15, 0, 12), Angles.ToRotation(new Vector3(0, 180, 0)))!.Owner;
+        zombie.Get<BehaviorTree>()!.SetVariable("Target", player);
+        yard.Seconds(5);
+        Assert.True(player.Get<Health>()!.HealthValue < 100);
+    }
+
     [Fact]
     public void The_walk_between_waves_leads_through_its_places()
     {

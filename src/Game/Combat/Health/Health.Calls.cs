@@ -96,7 +96,7 @@ public partial class Health
             (isShieldHit ? TakeShieldDamageAudioClipSet : TakeDamageAudioClipSet).Play(Owner);
             return;
         }
-        (mortalHit, lastHitTime) = ((idWeaponUpgrade, attacker, isHeadShot, harm), Time.Now);
+        (mortalHit, doubtEnd) = ((idWeaponUpgrade, attacker, isHeadShot, harm), 0);
         attacker?.Get<Health>()?.lastVictim = this;
         if (!IsControlledHere)
             NamedEvents.Execute(Owner, CharacterEvents.LastHit, attacker);

@@ -21,8 +21,8 @@ public partial class Health
     /// <summary>This client's last hit on the living character, by the count of its calls.</summary>
     private int lastOwnHit;
 
-    /// <summary>When no health was left, by this client's count.</summary>
-    private double lastHitTime;
+    /// <summary>Until when late shots wait; 0 as long as none has come since the last hit.</summary>
+    private double doubtEnd;
 
     /// <summary>Whom this character has hit last of all so that no health was left.</summary>
     private Health? lastVictim;
@@ -38,11 +38,14 @@ public partial class Health
             return false;
         if (IsDeclaredDead)
             return true;
-        var left = LongestDoubt - Time.Since(lastHitTime);
-        if (left <= 0)
+        // Not from the hit on: a line that stood still brings the shots long after it, and the news of the death right behind them.
+        if (doubtEnd == 0)
+        {
+            doubtEnd = Time.Now + LongestDoubt;
+            CallLater(SettleLateShots, LongestDoubt);
+        }
+        if (Time.Now >= doubtEnd)
             return false;
-        if (lateShots.Count == 0)
-            CallLater(SettleLateShots, left);
         lateShots.Add(shot);
         return true;
     }

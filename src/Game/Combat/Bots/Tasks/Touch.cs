@@ -7,7 +7,7 @@ namespace Sixfold.Game.Combat;
 internal static class Touch
 {
     /// <summary>How high above the feet the hands strike by themselves, and at least and at most, in metres.</summary>
-    private const float Shoulders = 1.4f, Lowest = 0.3f, Highest = 2.3f;
+    private const float Shoulders = 1.4f, Lowest = 0.3f, Highest = 2.5f;
 
     /// <summary>Where a body can be hit, above what it stands on in metres.</summary>
     private const float Shins = 0.3f, Neck = 1.5f;
@@ -21,12 +21,18 @@ internal static class Touch
     /// <param name="body">Whose hands.</param>
     /// <param name="other">The other body.</param>
     /// <param name="reach">Metres over the ground.</param>
-    public static bool CanTouch(this Transform body, Transform other, float reach)
+    public static bool CanTouch(this Transform body, Transform other, float reach) => CanTouch(body.Position, other, reach);
+
+    /// <inheritdoc cref="CanTouch(Transform, Transform, float)"/>
+    /// <param name="hands">Where the first body would stand.</param>
+    /// <param name="other">The other body.</param>
+    /// <param name="reach">Metres over the ground.</param>
+    public static bool CanTouch(Vector3 hands, Transform other, float reach)
     {
-        var (hands, target) = (body.Position, other.Position);
+        var target = other.Position;
         if (new Vector2(target.X - hands.X, target.Z - hands.Z).LengthSquared() > reach * reach)
             return false;
-        var solid = body.World.Content.LayerMask("Map", "Props");
+        var solid = other.World.Content.LayerMask("Map", "Props");
         if (Physics.RayCast(target + new Vector3(0, 0.1f, 0), -Vector3.UnitY, out var ground, Hop + 0.1f, solid))
             target.Y = ground.Point.Y;
         var height = Math.Clamp(hands.Y + Shoulders, target.Y + Shins, target.Y + Neck);
