@@ -21,6 +21,12 @@ public sealed class VoiceFigures : IFigure, IVoiceTarget
     /// <summary>Seconds between two loud moments of the tone.</summary>
     private const double BeatInterval = 0.7;
 
+    /// <summary>Peaks at the ear, of 1: half of what the loud moments have there, and a tenth of the rest. All voices arrive about as loud.</summary>
+    private const float Loud = 0.06f, Sounding = 0.003f;
+
+    /// <summary>On bad lines. A busy machine keeps one of a talk's threads waiting now and then, and that would count as a gap.</summary>
+    private const int Talks = 3;
+
     public string Name => "voice";
 
     public IEnumerable<Measure> Run()
@@ -30,7 +36,7 @@ public sealed class VoiceFigures : IFigure, IVoiceTarget
         yield return new Measure("voice: from mouth to ear", delay, 200, "ms");
         yield return new Measure("voice: traffic of who speaks", speaking, 8, "KB/s");
         yield return new Measure("voice: traffic in silence", Talk(server, trouble: 0, loudness: 0).Traffic, 0.7, "KB/s");
-        (delay, var gap, _) = Talk(server, trouble: 0.05, loudness: 1);
+        (delay, var gap, _) = Enumerable.Range(0, Talks).Select(_ => Talk(server, trouble: 0.05, loudness: 1)).OrderBy(static talk => talk.Gap).ElementAt(Talks / 2);
         yield return new Measure("voice: from mouth to ear on bad lines", delay, 200, "ms", null);
         yield return new Measure("voice: longest gap on bad lines", gap, 100, "ms");
     }
@@ -76,16 +82,16 @@ public sealed class VoiceFigures : IFigure, IVoiceTarget
             tap.Read(stereo);
             var now = (piece + 1) / 100.0;
             var level = stereo.Max();
-            if (level > 0.03f)
+            if (level > Sounding)
             {
                 gap = Math.Max(gap, now - lastSound);
                 lastSound = now;
             }
 
-            if (level > 0.4f && !isLoud && now - heard.LastOrDefault(-1) > BeatInterval / 2)
+            if (level > Loud && !isLoud && now - heard.LastOrDefault(-1) > BeatInterval / 2)
                 heard.Add(now);
 
-            isLoud = level > 0.4f;
+            isLoud = level > Loud;
         });
         Thread.Sleep(1000);
         var (start, before) = (clock.Elapsed.TotalSeconds, Interlocked.Read(ref bytes));
@@ -102,7 +108,7 @@ public sealed class VoiceFigures : IFigure, IVoiceTarget
         mouth.Join();
         ear.Join();
         var delays = heard.Select(time => time - beats.LastOrDefault(beat => beat <= time)).Order().ToArray();
-        return (delays.Length == 0 ? 0 : delays[delays.Length / 2] * 1000, gap * 1000, traffic);
+        return (delays.Length == 0 ? double.PositiveInfinity : delays[delays.Length / 2] * 1000, gap * 1000, traffic);
 
         // A piece is over at the end of its time, for the microphone as for the ear.
         Thread EachHundredth(Action<int> work)

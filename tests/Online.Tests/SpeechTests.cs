@@ -34,6 +34,45 @@ public sealed class SpeechTests
         Assert.InRange(sent.Count, isHeard ? 230 : 0, isHeard ? 255 : 0);
     }
 
+    /// <param name="pause">What plays between the loud moments: some wind, or nothing.</param>
+    [Theory]
+    [InlineData(0.01f)]
+    [InlineData(0)]
+    public void Nothing_that_plays_in_a_headset_closes_a_noisy_microphone(float pause)
+    {
+        var encoder = new VoiceEncoder(packet => sent.Add(packet[0] | packet[1] << 8));
+        for (var i = 1; i < 600; i++)
+            encoder.Push(Sound(i, InSentence(i) && i % 15 < 8 ? 0.03f : 0.002f), i % 16 < 8 ? 0.3f : pause);
+
+        // The first pause tells that nothing comes back.
+        Assert.Equal(Enumerable.Range(150, 450).Where(InSentence), sent.Where(number => number >= 150 && InSentence(number)));
+
+        static bool InSentence(int number) => number % 150 < 100;
+    }
+
+    [Fact]
+    public void Packets_that_come_all_at_once_leave_no_holes_behind_them()
+    {
+        var packets = new List<byte[]>();
+        var encoder = new VoiceEncoder(packet => packets.Add(packet.ToArray()));
+        for (var i = 0; i < 100; i++)
+            encoder.Push(Sound(i, 0.1f), 0);
+
+        var decoder = new VoiceDecoder();
+        var heard = new short[Frame];
+        var loudness = new List<int>();
+        for (var i = 0; i < packets.Count; i++)
+        {
+            decoder.Add(packets[i]);
+            if (i < 10 || i == 12)
+                continue;
+
+            decoder.Read(heard);
+            loudness.Add(heard.Max());
+        }
+        Assert.InRange(loudness.Skip(5).Min(), loudness.Max() / 2, loudness.Max());
+    }
+
     [Fact]
     public void Soft_beginnings_leave_with_the_word_and_a_lost_packet_comes_with_the_next()
     {

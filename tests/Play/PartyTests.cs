@@ -33,7 +33,7 @@ public sealed class PartyTests
         Assert.InRange(Hear(second, "party-silent"), 0, 0.02);
         first.Do("click Team/Voice");
         second.Do("click Team/Voice");
-        Assert.InRange(Hear(second, "party-talk"), 0.1, 1);
+        Assert.InRange(Hear(second, "party-talk"), 0.05, 1);
         second.Shoot("party");
 
         Assert.False(second.IsThere("StartMatch"));

@@ -42,7 +42,7 @@ public sealed class VoiceTests(TestServer server) : IClassFixture<TestServer>
 
             speaking.PushMicrophone(frame);
             heard.Read(frame);
-            loud.Add(Math.Sqrt(frame.Average(sample => (double)sample * sample)) is > 5000 and < 15000);
+            loud.Add(Math.Sqrt(frame.Average(sample => (double)sample * sample)) is > 2500 and < 15000);
             wasSpeaking |= heard.IsSpeaking && speaking.LocalPlayer.IsSpeaking;
         }
 

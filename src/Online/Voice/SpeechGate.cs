@@ -9,18 +9,8 @@ internal sealed class SpeechGate
     /// <summary>How many times as loud speech is as the microphone's noise, and as what comes back from the loudspeakers.</summary>
     private const float OverNoise = 3, OverEcho = 2;
 
-    /// <summary>From here the share of what comes back can still rise in time, should the player take off his headset.</summary>
-    private const float LeastEcho = 0.003f;
-
-    /// <summary>Frames within which the microphone hears what was played.</summary>
-    private const int Way = 16;
-
-    private readonly float[] played = new float[Way];
-    private int at;
+    private readonly EchoMeter echo = new();
     private float noise = SoftestLevel;
-
-    /// <summary>The share of what is played that comes back into the microphone: hardly any with a headset.</summary>
-    private float echo = 0.1f;
 
     /// <summary>Mean loudness, of 1, of the player's voice.</summary>
     public float Voice { get; private set; } = 0.03f;
@@ -31,16 +21,10 @@ internal sealed class SpeechGate
     {
         var level = LevelOf(frame);
         noise = Math.Clamp(level, SoftestLevel / 4, noise * 1.005f);
-        at = (at + 1) % Way;
-        played[at] = playing;
-        var (least, most) = (playing, playing);
-        foreach (var before in played)
-            (least, most) = (Math.Min(least, before), Math.Max(most, before));
 
-        // While something plays, the microphone hears at least what comes back of it, and only that as soon as the player draws breath.
-        echo = Math.Clamp(least > SoftestLevel ? level / least : 1, LeastEcho, Math.Min(1, echo * 1.002f));
-        var threshold = Math.Clamp(Math.Max(Voice / 10, noise * OverNoise), SoftestLevel, SpeechLevel);
-        if (level <= Math.Max(threshold, most * echo * OverEcho))
+        // A fan is loud without a pause. Nobody speaks so.
+        var threshold = Math.Max(Math.Clamp(Voice / 10, SoftestLevel, SpeechLevel), Math.Min(noise, SpeechLevel) * OverNoise);
+        if (level <= Math.Max(threshold, echo.Learn(playing, level) * OverEcho))
             return false;
 
         if (level > noise * OverNoise)

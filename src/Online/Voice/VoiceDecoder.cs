@@ -60,8 +60,12 @@ internal sealed class VoiceDecoder
             }
 
             waiting[number] = packet[2..].ToArray();
-            while (waiting.Count > MaxWaiting)
-                waiting.RemoveAt(0);
+            if (waiting.Count <= MaxWaiting)
+                return;
+
+            // The talk goes on behind the skipped one. If it were made up, as a lost one, the next packet would find no room again.
+            waiting.RemoveAt(0);
+            (next, guesses) = (waiting.GetKeyAtIndex(0), 0);
         }
     }
 

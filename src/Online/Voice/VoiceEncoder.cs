@@ -4,12 +4,15 @@ using Concentus.Enums;
 
 namespace Sixfold.Online.Voice;
 
-/// <summary>Turns what the microphone hears into packets, raises soft voices, and keeps silence off the network.</summary>
+/// <summary>Turns what the microphone hears into packets, makes all voices about as loud, and keeps silence off the network.</summary>
 /// <param name="send">Takes each packet, its number and its sound, on the thread that pushes.</param>
 internal sealed class VoiceEncoder(Action<ReadOnlySpan<byte>> send)
 {
-    /// <summary>Mean loudness, of 1, to which soft voices are raised, and how many times at most.</summary>
-    private const float WantedLevel = 0.1f, MostGain = 8;
+    /// <summary>Mean loudness, of 1, to which voices are brought, and the least and most that they are multiplied with for that.</summary>
+    private const float WantedLevel = 0.1f, LeastGain = 0.25f, MostGain = 8;
+
+    /// <summary>Mean loudness, of 1, above which no moment is raised. Else the first word after minutes of silence would be a shout.</summary>
+    private const float LoudestRaised = 0.15f;
 
     /// <summary>Packets that still leave after the last loud one, so that words keep their ends.</summary>
     private const int Tail = 20;
@@ -86,13 +89,13 @@ internal sealed class VoiceEncoder(Action<ReadOnlySpan<byte>> send)
     /// <summary>By and by, and never so much that the loudest moments are cut off.</summary>
     private void Raise(short[] frame)
     {
-        var peak = 1;
+        var (peak, energy) = (1, 1f);
         foreach (var sample in frame)
-            peak = Math.Max(peak, Math.Abs((int)sample));
+            (peak, energy) = (Math.Max(peak, Math.Abs((int)sample)), energy + ((float)sample * sample));
 
-        var most = Math.Max(1, 32000f / peak);
+        var most = Math.Max(1, Math.Min(32000f / peak, LoudestRaised * short.MaxValue / MathF.Sqrt(energy / frame.Length)));
         var before = Math.Min(gain, most);
-        gain = Math.Min(most, gain + (Math.Clamp(WantedLevel / gate.Voice, 1, MostGain) - gain) * 0.1f);
+        gain = Math.Min(most, gain + (Math.Clamp(WantedLevel / gate.Voice, LeastGain, MostGain) - gain) * 0.1f);
         for (var i = 0; i < frame.Length; i++)
             raised[i] = (short)(frame[i] * float.Lerp(before, gain, (float)i / frame.Length));
     }

@@ -116,7 +116,10 @@ public sealed class MusicService : Service, IMusicService
         var sounds = GameSoundsData.Instance;
         if (play.MusicType is UIMusicType.WinMusic or UIMusicType.LoseMusic)
         {
-            AddLayer(play.MusicType == UIMusicType.WinMusic ? sounds.winMusic : sounds.loseMusic, 1, 1, FadeTime, FadeTime);
+            var tune = play.MusicType == UIMusicType.WinMusic ? sounds.winMusic : sounds.loseMusic;
+            // As loud as the lobby's music, which follows it.
+            if (tune.Exists())
+                _addedLayers.Add(Join(new MusicLayer(AddSource(isLobby: true), tune, 1, 1, FadeTime, FadeTime)));
             return;
         }
         var clip = play.MusicType switch
