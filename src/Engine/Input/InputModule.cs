@@ -158,6 +158,9 @@ public sealed class InputModule : WorldModule
         UpdateFingers();
     }
 
+    /// <summary>The press has done its work, and means nothing else in this frame.</summary>
+    internal void UseUp(Key key) => keysBefore.Add(key);
+
     /// <summary>The game has rested: what was clicked meanwhile was clicked elsewhere.</summary>
     internal void ForgetClicks() => device?.ForgetClicks();
 

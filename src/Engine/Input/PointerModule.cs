@@ -134,6 +134,7 @@ public sealed class PointerModule : WorldModule
             else if (HasKeys && Focused?.Get<Selectable>() is { } control and not TextInput
                 && World.Module<CanvasModule>().IsReachable(control) && !control.OnKey(key) && key is Key.Enter or Key.Space && input.IsPressed(key))
             {
+                input.UseUp(key);
                 Click(control.Owner);
             }
         }

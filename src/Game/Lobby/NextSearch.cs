@@ -18,8 +18,7 @@ public sealed class NextSearch : DIBehaviour
     private const int SecondsTold = 7;
 
     /// <summary>
-    /// Seconds without anything open and without a movement of the mouse before the search begins, so that the player can first look what is
-    /// new.
+    /// Seconds without anything open, a movement of the mouse or a key before the search begins, so that the player can first look what is new.
     /// </summary>
     public float pause = 1;
 
@@ -54,7 +53,7 @@ public sealed class NextSearch : DIBehaviour
             GiveWay();
         // After a lost match the player decides about the next one, and in a party its owner does.
         var isDue = !isBusy && playerDataService.CurrentTeamLobby is null && matchLauncher is { IsMatchStartedFromSearch: true, IsActiveSearching: false } && HasServer && !netService.HasWayBack;
-        idleSeconds = isDue && Input.PointerDelta == Vector2.Zero ? idleSeconds + Time.Delta : 0;
+        idleSeconds = isDue && Input.PointerDelta == Vector2.Zero && World.Module<InputModule>().Strokes.Count == 0 ? idleSeconds + Time.Delta : 0;
         Announce(pause - idleSeconds);
         if (idleSeconds < pause)
             return;

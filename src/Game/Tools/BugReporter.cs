@@ -123,6 +123,7 @@ public sealed class BugReporter : DeferredDrawBehaviour
         ShowPreview();
         SetSubmitButtonVisible(true);
         SetLoadingSpinnerVisible(false);
+        DescriptionField?.StartEditing();
     }
 
     protected override void _Draw()

@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Combat;
@@ -127,6 +128,25 @@ public sealed class KeysTests
             game.Controls.Owner.SetActive(true);
         game.Step(0.3f);
         Assert.True(game.Way(0.5f) > 1.5f);
+    }
+
+    /// <summary>In the fight this key opens the chat.</summary>
+    [Fact]
+    public void Enter_on_the_button_that_closes_the_menu_does_no_more_than_that()
+    {
+        using var game = new HandsOn("Kestrel");
+        var match = new TeamDeathMatchModeResult { TeamPoints = [1, 2], PlayersInfos = [] };
+        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
+            ViewName.GameInfoScreen, ViewCreationOptions.NoShroud, new OpenGameInfoScreenParams(MatchInfoScreen.TypeOpen.Pause, match)));
+        game.Step(0.3f);
+        while (game.World.Module<PointerModule>().Focused?.Name != "Resume")
+        {
+            game.Played.Strike(Key.Tab);
+            game.Play(0.1f);
+        }
+        game.Played.Strike(Key.Enter);
+        game.Play(0.3f);
+        Assert.Null(game.World.Find<BaseViewController>());
     }
 
     /// <summary>If the pointer were free, a click beside the window would leave the game just before the next wave.</summary>

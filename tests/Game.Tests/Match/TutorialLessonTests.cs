@@ -7,6 +7,7 @@ using Sixfold.Game.Hud;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Match;
 
@@ -72,6 +73,17 @@ public sealed class TutorialLessonTests
         game.World.Step(0.02f);
         Assert.False(Input.IsPointerCaptured);
         Assert.True(game.User.isBattleTutorialFinished);
+
+        // Enter presses the only button, unless it is meant for something in front.
+        var keys = game.World.Module<InputModule>().Played;
+        LeavePanel.Show();
+        keys.Strike(Key.Enter);
+        Steps(1);
+        Assert.False(SceneIds.IsInLobby);
+        keys.Strike(Key.Escape);
+        Steps(1);
+        keys.Strike(Key.Escape).Strike(Key.Enter);
+        game.Until(() => SceneIds.IsInLobby);
 
         void StayIn(int step, params ReadOnlySpan<Action> wrongDeeds)
         {

@@ -30,7 +30,8 @@ public sealed class BugReporterTests : IDisposable
         BugReporter.Show();
         game.Frames(3);
         Assert.Single(game.World.FindAll<BugReporter>());
-        Form.DescriptionField!.Text = "It \"fell\"\nover.";
+        Assert.Same(Form.DescriptionField!.Owner, game.World.Module<PointerModule>().Focused);
+        Form.DescriptionField.Text = "It \"fell\"\nover.";
         Form.Submit();
         Until(() => Form.DeleteButton!.Owner.IsActive);
 

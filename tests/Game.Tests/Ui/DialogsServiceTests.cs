@@ -124,6 +124,20 @@ public sealed class DialogsServiceTests
     }
 
     [Fact]
+    public void Enter_on_a_button_that_Tab_reached_agrees_to_nothing_behind_it()
+    {
+        using var game = new ViewWorld(("Scenes/Lobby.xml", "<Scene/>"));
+        game.World.LoadScene("Lobby");
+        game.Frames(2);
+        for (var i = 0; i < 2; i++)
+            game.Send(NotificationType.ShowAlert, new ShowAlertNotificationParams { AlertType = AlertDialogType.Ok });
+        game.Frames(20);
+        game.World.Module<InputModule>().Played.Strike(Key.Tab).Strike(Key.Enter);
+        game.Frames(40);
+        Assert.NotNull(game.Dialogs.GetLastDialog());
+    }
+
+    [Fact]
     public void A_confirmation_doesnt_vanish_below_a_mouse_that_moves_to_click()
     {
         using var game = new ViewWorld(("Scenes/Lobby.xml", "<Scene/>"));

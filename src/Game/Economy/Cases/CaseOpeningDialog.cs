@@ -108,7 +108,16 @@ public sealed class CaseOpeningDialog : BaseViewController
     /// <summary>Can't be used during the film, nor on the lobby's first walk.</summary>
     public override void OnEscape()
     {
-        if (backButton is { IsActiveInHierarchy: true } || (caseOpeningResults is { IsActive: true } && UserDBManager.user.Current.isMetaTutorialFinished))
+        if (backButton is { IsActiveInHierarchy: true })
+            OnCloseClick();
+        else
+            OnEnter();
+    }
+
+    /// <summary>Takes what the case held. On the lobby's first walk the button itself is awaited.</summary>
+    public override void OnEnter()
+    {
+        if (caseOpeningResults is { IsActive: true } && UserDBManager.user.Current.isMetaTutorialFinished)
             OnCloseClick();
     }
 

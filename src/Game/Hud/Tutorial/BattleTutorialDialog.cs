@@ -9,7 +9,7 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Hud;
 
 /// <summary>Tells the lessons of the first battle one after the other, and takes the player out when they are over.</summary>
-public sealed class BattleTutorialDialog : BaseViewController
+public sealed class BattleTutorialDialog : BaseViewController, IMatchView
 {
     public StepInfoItem? stepInfoItemPrefab;
 
@@ -29,6 +29,8 @@ public sealed class BattleTutorialDialog : BaseViewController
 
     private TutorialStep? currentStep;
     private StepInfoItem? inProgressInfo, doneInfo, hideInfo;
+
+    bool IMatchView.IsOver => endScreen is { IsActive: true };
 
     /// <param name="data">A step's number and the control that it is about, or null.</param>
     public override void InitWithData(object? data)
@@ -77,6 +79,11 @@ public sealed class BattleTutorialDialog : BaseViewController
         // Its button needs the pointer.
         FightFocus.IsCovered = true;
     }
+
+    /// <summary>The training can only be left for the lobby.</summary>
+    public override void OnEscape() { }
+
+    public override void OnEnter() => OnClose();
 
     public void OnClose()
     {

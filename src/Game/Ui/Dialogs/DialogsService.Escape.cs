@@ -8,7 +8,7 @@ public sealed partial class DialogsService
 {
     private bool wasTyping;
 
-    private bool IsKeyFree => SceneIds.IsInLobby || World.Find<IMatchView>() is { IsOver: true };
+    private bool IsKeyFree => SceneIds.IsInLobby || World.FindAll<IMatchView>().Exists(static view => view.IsOver);
 
     /// <summary>
     /// Runs late, so that views behind another one have noticed in this frame that they are covered. While a text field is edited, the first press
