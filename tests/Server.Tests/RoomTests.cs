@@ -181,10 +181,12 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
         Assert.Equal("no match NoMatch", Search("C1 = 3"));
         Assert.Equal("no match NoMatch", Search("C1 = 4 and C6 = 1"));
         Assert.Equal("no match NoMatch", Search("C1 = 4 and C3 <> 'it''s'"));
+        Assert.Equal("no match NoMatch", Search("C1 in (1, 40) and C6 = 0"));
         Assert.Equal("no match BadRequest", Search("C1 = 4; DROP"));
+        Assert.Equal("no match BadRequest", Search("C1 in (4"));
         stranger.Client.JoinRoom("other");
         Wait.Until(() => stranger.Heard.Contains("no join NoSuchRoom"), stranger.Client.Poll);
-        Assert.Equal("joined", Search("C1 = 4 and C3 = 'it''s' and C6 = 0 and C1 <> 3"));
+        Assert.Equal("joined", Search("C1 in (1, 4) and C3 = 'it''s' and C3 in ('x', 'it''s') and C6 = 0 and C1 <> 3"));
         Assert.False(seeker.Client.JoinRandomRoom());
 
         string Search(string filter)
