@@ -123,8 +123,10 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
         var room = new Waiting(Waiting.Waits);
         room.Enter("last");
         room.Pass(8, _ => Assert.Null(room.Patient.Master));
+        Assert.True(room.IsFound);
         room.Pass(4, static _ => { });
         Assert.Equal(3, room.Patient.Master);
+        Assert.False(room.IsFound);
     }
 
     /// <summary>He may have loaded the level and asked for no team.</summary>
@@ -215,8 +217,8 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
         public Waiting(int step = Runs)
         {
             Master = new Listener(hub, "master");
-            var properties = Match.FixedProperties.Append(Match.StateProperty).ToDictionary(static key => key, static _ => (object?)Match.States[Waits]);
-            Master.Tell(writer => JoinMessages.WriteOptions(writer.Begin((byte)RoomRequest.Create).Count(0), new RoomOptions { Name = "idle", Properties = properties }));
+            var properties = Match.FixedProperties.Append(Match.StateProperty).Append(Match.ClosedProperty).ToDictionary(static key => key, static _ => (object?)Match.States[Waits]);
+            Master.Tell(writer => JoinMessages.WriteOptions(writer.Begin((byte)RoomRequest.Create).Count(0), new RoomOptions { Name = "idle", Properties = properties, LobbyProperties = [Match.ClosedProperty] }));
             for (var next = Loads; next <= step; next++)
                 Set(Master, Match.StateProperty, Match.States[next]);
             if (step == Runs)
@@ -237,6 +239,19 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
             member.Tell(static writer => writer.Begin((byte)RoomRequest.Loading).Bool(false));
             members.Add(member);
             return member;
+        }
+
+        /// <summary>Whether somebody who searches would come here.</summary>
+        public bool IsFound
+        {
+            get
+            {
+                var seeker = new Listener(hub, "seeker");
+                seeker.Tell(static writer => writer.Begin((byte)RoomRequest.JoinRandom).Count(0).String(new RoomOptions().Lobby).Count(0).String($"{Match.ClosedProperty} = 0"));
+                var isFound = seeker.Seat is not null;
+                hub.Leave(seeker, onPurpose: true);
+                return isFound;
+            }
         }
 
         public void Leave(Listener member)

@@ -9,6 +9,9 @@ internal sealed partial class HostedRoom
     /// <summary>For which all may load the level. Else whoever pretends to have loaded it at once would take every master's place.</summary>
     private const int LoadingTime = 35;
 
+    /// <summary>After which nobody else is led into a match that still loads. The slowest machines need half of it.</summary>
+    private const int LongestLoading = 300;
+
     /// <summary>
     /// For which somebody who has loaded the level waits for a place in a running match, whatever the master says meanwhile. If he is only slow, he
     /// finds a place in the match that has begun without him.
@@ -57,6 +60,19 @@ internal sealed partial class HostedRoom
         WriteMaster(heir);
         SendToAll();
         Appoint(heir);
+    }
+
+    /// <summary>
+    /// Searches find the match closed once it has run for a while, or while it keeps several players waiting: the more of them there are, the more
+    /// others would follow.
+    /// </summary>
+    public void CloseToSearches()
+    {
+        if (rules.Match is not { ClosedProperty: var key } || !LobbyProperties.ContainsKey(key))
+            return;
+
+        var isInviting = course.HasBegun ? !course.IsLate(Time) : matchTicks < (course.IsWaiting ? BeginningTime : LongestLoading);
+        LobbyProperties[key] = isInviting ? properties.GetValueOrDefault(key) : 1;
     }
 
     private void Appoint(RoomMember member)

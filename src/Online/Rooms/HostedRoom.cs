@@ -69,9 +69,6 @@ internal sealed partial class HostedRoom(
     public Dictionary<string, object?> LobbyProperties { get; } =
         new(properties.Where(property => lobbyKeys.Contains(property.Key)), StringComparer.Ordinal);
 
-    /// <summary>Nobody is sent into a match that has run for so long.</summary>
-    public bool IsLate => course.IsLate(Time);
-
     /// <summary>Seconds on the room's clock. It begins at 1, because 0 means "not started" to those who store it.</summary>
     private double Time => 1 + OnlineClock.GetElapsedTime(StartTime).TotalSeconds;
 

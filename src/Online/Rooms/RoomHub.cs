@@ -111,6 +111,7 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     private void Tick(HostedRoom room)
     {
         room.ReplaceIdleMaster();
+        room.CloseToSearches();
         ExpelUnwelcome(room);
     }
 

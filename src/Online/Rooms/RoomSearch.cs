@@ -5,6 +5,6 @@ namespace Sixfold.Online.Rooms;
 internal sealed record RoomSearch(string UserId, string Lobby, int MaxPlayers, RoomFilter Filter)
 {
     public bool Finds(HostedRoom room) =>
-        room.Lobby == Lobby && !room.IsFull && (room is { IsOpen: true, IsVisible: true, IsLate: false } || room.HasSeen(UserId)) && (MaxPlayers == 0 || room.MaxPlayers == MaxPlayers)
+        room.Lobby == Lobby && !room.IsFull && (room is { IsOpen: true, IsVisible: true } || room.HasSeen(UserId)) && (MaxPlayers == 0 || room.MaxPlayers == MaxPlayers)
         && Filter.Matches(room.LobbyProperties);
 }
