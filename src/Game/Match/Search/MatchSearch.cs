@@ -12,9 +12,6 @@ internal sealed class MatchSearch(Component owner, GameModes mode, int level, Ac
     private Routine? patience;
     private Routine? starting;
 
-    /// <summary>On the clock of <see cref="Time.RealNow"/>.</summary>
-    public double Begun { get; } = Time.RealNow;
-
     public GameModes Mode => mode;
 
     public int Level => level;
