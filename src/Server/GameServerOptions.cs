@@ -40,7 +40,18 @@ public sealed record GameServerOptions
         MemberObjects = new Dictionary<string, int> { ["Characters/Match/Player"] = 1, ["Items/Thrown/Grenade"] = 8 },
         MasterEvents = [100, 101],
         WaitingEvent = 102,
-        FixedProperties = ["C0", "C1"],
+        Match = new MatchRules
+        {
+            StateProperty = "C7",
+            States = [0, 4, 1, 2],
+            StartProperty = "C6",
+            ClosedProperty = "C2",
+            FixedProperties = ["C0", "C1"],
+            // A little less than the two minutes that the games count, whose clocks may differ.
+            Length = TimeSpan.FromSeconds(115),
+            OpenTime = TimeSpan.FromSeconds(30),
+        },
+        DevelopersVersion = " developer",
         UserIdProperty = "PLFB",
         TeamProperty = "TM",
     };

@@ -94,24 +94,39 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
         Assert.Empty(still.Arguments);
     });
 
-    /// <summary>He talks on, so he isn't silent. Without a team for somebody else the match would never begin.</summary>
+    /// <summary>He talks on, so he isn't silent. Without a place for somebody else the match would never begin.</summary>
     [Theory]
-    [InlineData("nothing", 20, 30)]
-    [InlineData("a team for himself", 20, 30)]
-    [InlineData("loading for ever", 70, 80)]
-    [InlineData("loading again and again", 70, 80)]
-    public void A_master_who_lets_somebody_wait_gives_way(string lie, int patience, int ticks)
+    [InlineData("nothing")]
+    [InlineData("a team for himself")]
+    [InlineData("a team, but no match")]
+    [InlineData("loading for ever")]
+    [InlineData("loading again and again")]
+    public void A_master_who_lets_somebody_wait_gives_way(string lie)
     {
-        var room = new Waiting();
-        if (lie == "a team for himself")
-            room.GiveTeam(1);
-        room.Pass(ticks, tick =>
+        var room = new Waiting(Waiting.Loads);
+        if (lie.StartsWith("a team"))
+            room.GiveTeam(lie.EndsWith("himself") ? 1 : 2);
+        room.Pass(40, tick =>
         {
-            Assert.True(tick > patience || room.Patient.Master is null);
+            // All may take their time to load the level.
+            Assert.True(tick > 30 || room.Patient.Master is null);
             if (lie.StartsWith("loading"))
                 room.Master.Tell(writer => writer.Begin((byte)RoomRequest.Loading).Bool(lie.EndsWith("ever") || tick % 2 == 0));
         });
         Assert.Equal(2, room.Patient.Master);
+    }
+
+    /// <summary>Whoever came before the last one hasn't seen to it either.</summary>
+    [Fact]
+    public void A_master_who_never_begins_gives_way_to_whoever_came_last()
+    {
+        var room = new Waiting(Waiting.Waits);
+        room.Enter("last");
+        room.Pass(8, _ => Assert.Null(room.Patient.Master));
+        Assert.True(room.IsFound);
+        room.Pass(4, static _ => { });
+        Assert.Equal(3, room.Patient.Master);
+        Assert.False(room.IsFound);
     }
 
     /// <summary>He may have loaded the level and asked for no team.</summary>
@@ -188,14 +203,26 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
     /// <summary>A master, and somebody who has loaded the level and has no team.</summary>
     private sealed class Waiting
     {
+        public const int Waits = 0;
+        public const int Loads = 1;
+        private const int Runs = 2;
+
         private static readonly RoomRules Rules = new GameServerOptions { DataFolder = "" }.RoomRules;
         private readonly RoomHub hub = new(Rules, isOnline: true);
         private readonly List<Listener> members = [];
 
-        public Waiting()
+        private static MatchRules Match => Rules.Match!;
+
+        /// <param name="step">How far the match is.</param>
+        public Waiting(int step = Runs)
         {
             Master = new Listener(hub, "master");
-            Master.Tell(static writer => JoinMessages.WriteOptions(writer.Begin((byte)RoomRequest.Create).Count(0), new RoomOptions { Name = "idle" }));
+            var properties = Match.FixedProperties.Append(Match.StateProperty).Append(Match.ClosedProperty).ToDictionary(static key => key, static _ => (object?)Match.States[Waits]);
+            Master.Tell(writer => JoinMessages.WriteOptions(writer.Begin((byte)RoomRequest.Create).Count(0), new RoomOptions { Name = "idle", Properties = properties, LobbyProperties = [Match.ClosedProperty] }));
+            for (var next = Loads; next <= step; next++)
+                Set(Master, Match.StateProperty, Match.States[next]);
+            if (step == Runs)
+                Set(Master, Match.StartProperty, 1f);
             members.Add(Master);
             Patient = Enter("patient");
         }
@@ -214,6 +241,19 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
             return member;
         }
 
+        /// <summary>Whether somebody who searches would come here.</summary>
+        public bool IsFound
+        {
+            get
+            {
+                var seeker = new Listener(hub, "seeker");
+                seeker.Tell(static writer => writer.Begin((byte)RoomRequest.JoinRandom).Count(0).String(new RoomOptions().Lobby).Count(0).String($"{Match.ClosedProperty} = 0"));
+                var isFound = seeker.Seat is not null;
+                hub.Leave(seeker, onPurpose: true);
+                return isFound;
+            }
+        }
+
         public void Leave(Listener member)
         {
             members.Remove(member);
@@ -226,8 +266,7 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
             return members[0].Master;
         }
 
-        public void GiveTeam(int actor, Listener? by = null) =>
-            (by ?? Master).Tell(writer => writer.Begin((byte)RoomRequest.SetRoomProperties).Map(new Dictionary<string, object?> { [$"{Rules.TeamProperty}{actor}"] = 0 }));
+        public void GiveTeam(int actor, Listener? by = null) => Set(by ?? Master, $"{Rules.TeamProperty}{actor}", 0);
 
         /// <summary>All say something in each tick of the server, so nobody is silent.</summary>
         public void Pass(int ticks, Action<int> act)
@@ -240,6 +279,9 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
                 hub.Tick(new CallbackGuard());
             }
         }
+
+        private static void Set(Listener master, string key, object value) =>
+            master.Tell(writer => writer.Begin((byte)RoomRequest.SetRoomProperties).Map(new Dictionary<string, object?> { [key] = value }));
     }
 
     private sealed class Listener(RoomHub hub, string userId) : HubPeer(userId, "1")

@@ -56,7 +56,7 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
     [Fact]
     public void Own_writes_read_at_once_and_no_echo_brings_an_older_value_back()
     {
-        using var master = new RoomPlayer(server, "writes-a").Connect().Create("writes", ("C7", 0));
+        using var master = new RoomPlayer(server, "writes-a").Connect().Create("writes", ("C4", 0));
         using var member = new RoomPlayer(server, "writes-b").Connect().Join("writes");
         var room = master.Client.CurrentRoom!;
         for (var points = 1; points <= 200; points++)
@@ -69,13 +69,13 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
         Wait.Until(() => master.Heard.Contains("room TP=200") && member.Heard.Contains("room TP=200"), () => Poll(master, member));
 
         // Only the master writes for the room.
-        member.Client.SetRoomProperties(new Dictionary<string, object?> { ["C7"] = 1 });
+        member.Client.SetRoomProperties(new Dictionary<string, object?> { ["C4"] = 1 });
         member.Client.SetRoomProperties(new Dictionary<string, object?> { ["C2"] = new string('x', 5000) });
         Wait.Until(() => member.Heard.Contains("room C2="), () => Poll(master, member));
         master.Client.SetRoomProperties(new Dictionary<string, object?> { ["C3"] = new string('y', 5000) });
         Wait.Until(() => member.Client.CurrentRoom!.Properties.ContainsKey("C3"), () => Poll(master, member));
-        Assert.Equal(0, room.Properties["C7"]);
-        Assert.Equal(0, member.Client.CurrentRoom!.Properties["C7"]);
+        Assert.Equal(0, room.Properties["C4"]);
+        Assert.Equal(0, member.Client.CurrentRoom!.Properties["C4"]);
     }
 
     [Fact]
@@ -181,10 +181,12 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
         Assert.Equal("no match NoMatch", Search("C1 = 3"));
         Assert.Equal("no match NoMatch", Search("C1 = 4 and C6 = 1"));
         Assert.Equal("no match NoMatch", Search("C1 = 4 and C3 <> 'it''s'"));
+        Assert.Equal("no match NoMatch", Search("C1 in (1, 40) and C6 = 0"));
         Assert.Equal("no match BadRequest", Search("C1 = 4; DROP"));
+        Assert.Equal("no match BadRequest", Search("C1 in (4"));
         stranger.Client.JoinRoom("other");
         Wait.Until(() => stranger.Heard.Contains("no join NoSuchRoom"), stranger.Client.Poll);
-        Assert.Equal("joined", Search("C1 = 4 and C3 = 'it''s' and C6 = 0 and C1 <> 3"));
+        Assert.Equal("joined", Search("C1 in (1, 4) and C3 = 'it''s' and C3 in ('x', 'it''s') and C6 = 0 and C1 <> 3"));
         Assert.False(seeker.Client.JoinRandomRoom());
 
         string Search(string filter)

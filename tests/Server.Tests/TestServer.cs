@@ -18,7 +18,11 @@ public class TestServer : IAsyncLifetime
 
     public string Folder => folder;
 
-    protected virtual RoomRules RoomRules => new GameServerOptions { DataFolder = folder }.RoomRules;
+    /// <summary>The game's own.</summary>
+    protected static RoomRules StrictRules { get; } = new GameServerOptions { DataFolder = "" }.RoomRules;
+
+    /// <summary>Matches of tests are short, and begin in any state.</summary>
+    protected virtual RoomRules RoomRules => StrictRules with { Match = StrictRules.Match! with { Length = null } };
 
     protected virtual double LinesAtOnce => new GameServerOptions { DataFolder = folder }.LinesAtOnce;
 

@@ -10,7 +10,7 @@ namespace Sixfold.Online.Rooms;
 /// One room as its host knows it. Relays everything in the order in which it arrives, so all members see one order,
 /// and checks who may do what. Its hub calls it from one thread at a time.
 /// </summary>
-internal sealed class HostedRoom(
+internal sealed partial class HostedRoom(
     RoomRules rules, WireWriter writer, string name, string lobby, int maxPlayers, HashSet<string> lobbyKeys, Dictionary<string, object?> properties)
 {
     /// <summary>An actor's objects have ids from the actor's number times this + 1 upwards.</summary>
@@ -37,30 +37,13 @@ internal sealed class HostedRoom(
     private const int MaxProperties = 100;
     private const int MaxMethodLength = 200;
 
-    /// <summary>
-    /// Ticks of the server, five a second, for which a master may leave somebody without a team because he loads the level himself, or his line
-    /// stands still. If he is only slow, he finds a place in the match that has begun meanwhile.
-    /// </summary>
-    private const int LongestWait = 75;
-
-    /// <summary>Ticks between two reminders that somebody waits.</summary>
-    private const int ReminderInterval = 10;
-
-    /// <summary>The same for a master who could give one at once, as he is reminded.</summary>
-    private const int CarelessWait = 25;
-
     private readonly Dictionary<int, HostedObject> objects = [];
-    private readonly MasterPost masterPost = new();
+    private readonly MatchCourse course = new(rules.Match, properties);
 
     /// <summary>User ids of all who ever were members.</summary>
     private readonly HashSet<string> seen = [];
 
-    /// <summary>User ids of masters who have left somebody waiting. Else several could pass the post to each other without end.</summary>
-    private readonly HashSet<string> careless = [];
     private int lastActorNumber;
-
-    /// <summary>Ticks for which the present master has been there without a pause, and hasn't loaded anything.</summary>
-    private int masterTicks;
 
     public string Name { get; } = name;
 
@@ -82,11 +65,9 @@ internal sealed class HostedRoom(
     /// <summary>False for a room that exists only within one client, in offline mode.</summary>
     public bool IsOnline { get; init; }
 
-    /// <summary>What searches can ask for, the room's name and its master among it.</summary>
+    /// <summary>What searches can ask for.</summary>
     public Dictionary<string, object?> LobbyProperties { get; } =
-        new(properties.Where(property => lobbyKeys.Contains(property.Key)), StringComparer.Ordinal) { [RoomClient.NameInFilter] = name };
-
-    private RoomMember Master => masterPost.Holder!;
+        new(properties.Where(property => lobbyKeys.Contains(property.Key)), StringComparer.Ordinal);
 
     /// <summary>Seconds on the room's clock. It begins at 1, because 0 means "not started" to those who store it.</summary>
     private double Time => 1 + OnlineClock.GetElapsedTime(StartTime).TotalSeconds;
@@ -145,29 +126,6 @@ internal sealed class HostedRoom(
         SendToAll();
         if (heir != Master)
             Appoint(heir);
-    }
-
-    /// <summary>
-    /// Replaces a master who may be gone, or who leaves others without a team, by a member who is there, since the match needs somebody to decide.
-    /// </summary>
-    public void ReplaceIdleMaster()
-    {
-        foreach (var member in Members)
-            member.Tick();
-
-        var isSilent = Master.Peer.Silence >= rules.LongestMasterSilence;
-        var isIdle = LeavesSomebodyWaiting();
-        if ((!isSilent && !isIdle && Master.IsAwake) || FindHeir() is not { } heir || !IsThere(heir))
-            return;
-
-        // The next master has no team, and would begin the match anew. Before a match begins, the room can wait for the present master to
-        // come back; that one may even have begun it without the others having heard yet.
-        if (!isIdle && !HasTeam(heir) && (isSilent || HasTeam(Master)))
-            return;
-
-        WriteMaster(heir);
-        SendToAll();
-        Appoint(heir);
     }
 
     public void Receive(RoomMember sender, RoomRequest request, ref WireReader reader)
@@ -263,8 +221,7 @@ internal sealed class HostedRoom(
 
     private void SetProperties(RoomMember sender, Dictionary<string, object?> changes)
     {
-        if (sender != Master || changes.Any(change => rules.FixedProperties.Contains(change.Key) && !Equals(change.Value, properties.GetValueOrDefault(change.Key)))
-            || !Merge(properties, changes))
+        if (sender != Master || !course.Allows(changes, Time) || !Merge(properties, changes))
         {
             foreach (var key in changes.Keys)
                 changes[key] = properties.GetValueOrDefault(key);
@@ -273,6 +230,7 @@ internal sealed class HostedRoom(
             return;
         }
 
+        course.Note(changes, Time);
         Merge(LobbyProperties, changes.Where(change => lobbyKeys.Contains(change.Key)).ToDictionary());
         writer.Begin((byte)RoomNotice.RoomProperties).Count(sender.ActorNumber).Map(changes);
         SendToAll();
@@ -290,7 +248,7 @@ internal sealed class HostedRoom(
 
     private void SetFlags(RoomMember sender, bool isOpen, bool isVisible)
     {
-        if (sender != Master || rules.AreRoomsForAll)
+        if (sender != Master || rules.AreRoomsForAll || !course.MayClose)
             return;
 
         (IsOpen, IsVisible) = (isOpen, isVisible);
@@ -366,56 +324,6 @@ internal sealed class HostedRoom(
         if (rules.UserIdProperty is { } key)
             changes[key] = member.Peer.UserId;
     }
-
-    /// <summary>
-    /// The next master. A member without a team knows nothing of the match and would begin it anew, so one with a team is preferred, unless he
-    /// was a careless master and somebody waits again. Null when the master is alone.
-    /// </summary>
-    private RoomMember? FindHeir()
-    {
-        var isUrgent = LetsWait(CarelessWait);
-        return Members.Where(member => member != Master)
-            .MaxBy(member => (!isUrgent || !careless.Contains(member.Peer.UserId), HasTeam(member), IsThere(member), member.HasLevel));
-    }
-
-    /// <summary>
-    /// Whether the master has left somebody who has loaded the level without a team for too long. He is reminded before, as that one may have asked
-    /// for none. Each one's own time counts: so nobody takes an honest master's place by waiting, nor do several by turns.
-    /// </summary>
-    private bool LeavesSomebodyWaiting()
-    {
-        if (rules.WaitingEvent is not { } reminder)
-            return false;
-
-        masterTicks = Master.IsLoading || !IsThere(Master) ? 0 : masterTicks + 1;
-        foreach (var member in Members)
-        {
-            if (member == Master || !member.HasLevel || HasTeam(member) || !IsThere(member))
-                member.WaitingTicks = 0;
-            else if (++member.WaitingTicks % ReminderInterval == 0)
-                Master.Peer.Send(writer.Begin((byte)RoomNotice.Event).Count(member.ActorNumber).Byte(reminder).Value(null).Written);
-        }
-
-        return LetsWait(LongestWait) || (masterTicks >= CarelessWait && LetsWait(CarelessWait));
-    }
-
-    private bool LetsWait(int ticks) => Members.Exists(member => member.WaitingTicks >= ticks);
-
-    private void Appoint(RoomMember member)
-    {
-        if (LetsWait(CarelessWait))
-            careless.Add(Master.Peer.UserId);
-
-        // The new one has a moment to do it better.
-        foreach (var waiting in Members)
-            waiting.WaitingTicks = Math.Min(waiting.WaitingTicks, LongestWait - CarelessWait);
-
-        masterTicks = 0;
-        masterPost.PassTo(member);
-        LobbyProperties[RoomClient.MasterInFilter] = member.Peer.UserId;
-    }
-
-    private bool IsThere(RoomMember member) => member.IsAwake && member.Peer.Silence < rules.LongestMasterSilence / 2;
 
     private bool HasTeam(RoomMember member) => TeamOf(member) is not null;
 

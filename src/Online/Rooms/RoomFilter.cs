@@ -3,12 +3,15 @@ using System.Text.RegularExpressions;
 
 namespace Sixfold.Online.Rooms;
 
-/// <summary>Tests for "=" or "&lt;&gt;" joined by "and", compared as values: numbers by their amount, texts letter by letter.</summary>
+/// <summary>Tests for "=", "&lt;&gt;" or "in" joined by "and", compared as values: numbers by their amount, texts letter by letter.</summary>
 internal sealed partial class RoomFilter
 {
     private const int MaxLength = 1000;
 
-    private readonly List<(string Key, object Value, bool IsEqual)> tests = [];
+    /// <summary>A number, or a text with doubled quotes.</summary>
+    private const string Value = @"-?\d+(?:\.\d+)?|'(?:[^']|'')*'";
+
+    private readonly List<(string Key, object[] Values, bool IsEqual)> tests = [];
 
     /// <summary>Null when the text is no filter.</summary>
     public static RoomFilter? Parse(string text)
@@ -28,10 +31,7 @@ internal sealed partial class RoomFilter
             if (!match.Success)
                 return null;
 
-            var number = match.Groups["number"];
-            filter.tests.Add((match.Groups["key"].Value, number.Success
-                ? double.Parse(number.ValueSpan, CultureInfo.InvariantCulture)
-                : match.Groups["text"].Value.Replace("''", "'", StringComparison.Ordinal), match.Groups["test"].Value == "="));
+            filter.tests.Add((match.Groups["key"].Value, [.. match.Groups["value"].Captures.Select(static value => Read(value.Value))], match.Groups["test"].Value != "<>"));
             position = match.Index + match.Length;
             if (!match.Groups["and"].Success)
                 return position == text.Length ? filter : null;
@@ -40,7 +40,7 @@ internal sealed partial class RoomFilter
 
     public bool Matches(IReadOnlyDictionary<string, object?> properties)
     {
-        foreach (var (key, wanted, isEqual) in tests)
+        foreach (var (key, values, isEqual) in tests)
         {
             object? value = properties.GetValueOrDefault(key) switch
             {
@@ -48,13 +48,18 @@ internal sealed partial class RoomFilter
                 float number => (double)number,
                 var other => other,
             };
-            if (wanted.Equals(value) != isEqual)
+            if (values.Contains(value) != isEqual)
                 return false;
         }
 
         return true;
     }
 
-    [GeneratedRegex(@"\G\s*(?<key>\w+)\s*(?<test>=|<>)\s*(?:(?<number>-?\d+(?:\.\d+)?)|'(?<text>(?:[^']|'')*)')\s*(?<and>and\b)?", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static object Read(string value) =>
+        value[0] == '\'' ? value[1..^1].Replace("''", "'", StringComparison.Ordinal) : double.Parse(value, CultureInfo.InvariantCulture);
+
+    [GeneratedRegex(
+        $@"\G\s*(?<key>\w+)\s*(?:(?<test>=|<>)\s*(?<value>{Value})|in\s*\(\s*(?<value>{Value})(?:\s*,\s*(?<value>{Value}))*\s*\))\s*(?<and>and\b)?",
+        RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Test();
 }

@@ -111,6 +111,7 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     private void Tick(HostedRoom room)
     {
         room.ReplaceIdleMaster();
+        room.CloseToSearches();
         ExpelUnwelcome(room);
     }
 
@@ -235,14 +236,16 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
             lobbyKeys.Add(reader.String());
 
         reader.ExpectEnd();
-        lobbyKeys.ExceptWith([RoomClient.NameInFilter, RoomClient.MasterInFilter]);
+        lobbyKeys.Remove(RoomClient.MasterInFilter);
+        var isHurried = rules.DevelopersVersion is { } ending && peer.AppVersion.EndsWith(ending, StringComparison.Ordinal);
+        var rulesHere = isHurried && rules.Match is { } match ? rules with { Match = match with { Length = null } } : rules;
 
         if (rules.AreRoomsForAll)
             (maxPlayers, isOpen) = (MaxPlayersLimit, true);
 
         error = JoinError.BadRequest;
         if (name.Length > MaxNameLength || name.Contains(':') || maxPlayers is < 1 or > MaxPlayersLimit || !HostedRoom.Fits(writer, properties)
-            || rules.FixedProperties.Any(key => properties.GetValueOrDefault(key) is not (int or null)))
+            || !MatchCourse.CanBegin(rulesHere.Match, properties))
             return null;
 
         error = JoinError.Closed;
@@ -258,11 +261,12 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
             return Find(version, name, out error);
 
         error = JoinError.NameTaken;
-        var room = new HostedRoom(rules, writer, name, lobby, maxPlayers, lobbyKeys, properties)
+        var room = new HostedRoom(rulesHere, writer, name, lobby, maxPlayers, lobbyKeys, properties)
         {
             IsOpen = isOpen,
             IsVisible = isVisible,
             IsOnline = isOnline,
+            LobbyProperties = { [RoomClient.MasterInFilter] = peer.UserId },
         };
 
         // Players who search at the same moment all find nothing. The second one joins the room that the first has just opened, or each would

@@ -22,8 +22,11 @@ public sealed record RoomRules
     /// <summary>Codes of events that only the master may raise.</summary>
     public IReadOnlyCollection<byte> MasterEvents { get; init; } = [];
 
-    /// <summary>Room properties that are whole numbers and never change, or searches would be led into rooms that aren't what they seemed.</summary>
-    public IReadOnlyCollection<string> FixedProperties { get; init; } = [];
+    /// <summary>Null where rooms have no matches.</summary>
+    public MatchRules? Match { get; init; }
+
+    /// <summary>How the versions of developers' games end, who meet nobody else. They may cut their matches short.</summary>
+    public string? DevelopersVersion { get; init; }
 
     /// <summary>
     /// Code of the event by which the master hears that its sender has loaded the level and has no team. A master who goes on to give none is

@@ -11,7 +11,7 @@ internal sealed record Hello(OnlineService Service, string UserId, long TokenExp
     /// <summary>
     /// Raise it whenever a message changes its form, and the game's <c>appVersion</c> with it, by which players hear that they have to update.
     /// </summary>
-    internal const byte Protocol = 13;
+    internal const byte Protocol = 14;
 
     /// <summary>Bytes that a client draws for each connection.</summary>
     private const int DrawSize = 16;

@@ -9,7 +9,7 @@ namespace Sixfold.Game.Tests.Match;
 
 /// <summary>A stranger opens a public match and only stays connected. Everybody who searches is led to him first.</summary>
 [Collection(nameof(Alone))]
-public sealed class DeadEndTests(PatientServer server) : IClassFixture<PatientServer>
+public sealed class DeadEndTests(StrictServer server) : IClassFixture<StrictServer>
 {
     private const int NoLevel = 99;
 
@@ -22,23 +22,20 @@ public sealed class DeadEndTests(PatientServer server) : IClassFixture<PatientSe
     {
         using var players = new OnlinePlayers(server);
         players.Together(game => game.EnterLobby(server));
-        using var stranger = new Stranger(server, level, players, welcome: ends ? EndMatch : null);
+        using var stranger = new Stranger(server, level, players, welcome: ends ? static client => SetState(client, GameState.Finish) : null);
         players.Together(static _ => Launcher.StartSearchDeathMatch());
         players.Until(static _ => IsPlaying && Network.Client.CurrentRoom!.Players.Count(static player => player.Team >= 0) == 2, patience: 60);
         Assert.Equal(players.First.Do(static _ => Network.Client.CurrentRoom!.Name), players.Second.Do(static _ => Network.Client.CurrentRoom!.Name));
     }
 
-    /// <summary>As many as a search can avoid, and more.</summary>
-    [Theory]
-    [InlineData(7, true)]
-    [InlineData(25, false)]
-    public void Nobody_is_led_from_one_dead_end_to_the_next_for_ever(int count, bool findsOthers)
+    [Fact]
+    public void Nobody_is_led_into_rooms_without_a_map()
     {
         using var players = new OnlinePlayers(server);
         players.Together(game => game.EnterLobby(server));
-        var strangers = Enumerable.Range(0, count).Select(number => new Stranger(server, NoLevel + number, players)).ToList();
+        var strangers = Enumerable.Range(0, 25).Select(number => new Stranger(server, NoLevel + number, players)).ToList();
         players.Together(static _ => Launcher.StartSearchDeathMatch());
-        players.Until(_ => IsPlaying && (!findsOthers || Network.Client.CurrentRoom!.Players.Count(static player => player.Team >= 0) == 2), patience: 60);
+        players.Until(static _ => IsPlaying && Network.Client.CurrentRoom!.Players.Count(static player => player.Team >= 0) == 2, patience: 60);
         strangers.ForEach(static stranger => stranger.Dispose());
     }
 
@@ -57,29 +54,23 @@ public sealed class DeadEndTests(PatientServer server) : IClassFixture<PatientSe
         players.Until(static _ => IsPlaying && Network.Client.CurrentRoom!.Players.Count(static player => player.Team >= 0) == 2, patience: 60);
     }
 
-    /// <summary>Nor into the stranger's next match.</summary>
+    /// <summary>His room's master may have told the server that he has one.</summary>
     [Fact]
-    public void Whoever_gives_up_waiting_is_not_led_there_again()
+    public void Whoever_gets_no_place_leaves_strangers_alone_and_finds_those_who_waited_with_him()
     {
-        using var players = new OnlinePlayers(server, 1);
+        using var players = new OnlinePlayers(server);
         players.Together(game => game.EnterLobby(server));
-        using (new Stranger(server, (int)SceneIds.TeamdeathMatchLevels.Farm, players, loads: true))
-            GiveUpWaiting();
-        using var again = new Stranger(server, (int)SceneIds.TeamdeathMatchLevels.Farm, players, loads: true);
+        using var stranger = new Stranger(server, (int)SceneIds.TeamdeathMatchLevels.Farm, players, welcome: static client => SetState(client, GameState.Loading));
         players.Together(static _ => Launcher.StartSearchDeathMatch());
-        players.Until(static _ => IsPlaying, patience: 60);
-        Assert.Equal(1, players.First.Do(static _ => Network.Client.CurrentRoom!.PlayerCount));
-
-        void GiveUpWaiting()
-        {
-            players.Together(static _ => Launcher.StartSearchDeathMatch());
-            players.Until(static _ => GameModeManager.CurrentGameMode is { playerSpawnState: PlayerSpawnStates.SendReady }, patience: 60);
-            players.Together(static _ => Rooms.LeaveRoom());
-            players.Until(static _ => SceneIds.IsInLobby && Network.Client.State == ClientState.Disconnected, patience: 30);
-        }
+        players.Until(static _ => Network.Client.CurrentRoom is { PlayerCount: 3 }, patience: 60);
+        players.Together(static _ => Rooms.GiveUp());
+        players.Until(static _ => Network.Client.State == ClientState.Disconnected, patience: 30);
+        players.Together(static _ => Launcher.StartSearchDeathMatch());
+        players.Until(static _ => IsPlaying && Network.Client.CurrentRoom!.Players.Count(static player => player.Team >= 0) == 2, patience: 60);
+        players.Together(static _ => Assert.Equal(2, Network.Client.CurrentRoom!.PlayerCount));
     }
 
-    private static void EndMatch(RoomClient client) => client.SetRoomProperties(new Dictionary<string, object?> { [RoomCodes.State] = (int)GameState.Finish });
+    private static void SetState(RoomClient client, GameState state) => client.SetRoomProperties(new Dictionary<string, object?> { [RoomCodes.State] = (int)state });
 
     private static bool IsPlaying => GameModeManager.CurrentGameMode is { playerSpawnState: PlayerSpawnStates.Spawned };
 
@@ -91,12 +82,11 @@ public sealed class DeadEndTests(PatientServer server) : IClassFixture<PatientSe
         private readonly Thread life;
         private volatile bool isOver;
 
-        /// <param name="loads">He says that he loads the level, for ever.</param>
         /// <param name="welcome">What he does as soon as somebody is there.</param>
-        public Stranger(PatientServer server, int level, OnlinePlayers players, bool loads = false, Action<RoomClient>? welcome = null)
+        public Stranger(StrictServer server, int level, OnlinePlayers players, Action<RoomClient>? welcome = null)
         {
             this.welcome = welcome;
-            client.Connect(new RoomConnection([server.Server.Address], server.LogIn($"stranger {level} {loads}"), players.First.Do(static _ => ApplicationSettings.Instance.appVersionPUN)));
+            client.Connect(new RoomConnection([server.Server.Address], server.LogIn($"stranger {level}"), players.First.Do(static _ => ApplicationSettings.Instance.appVersionPUN)));
             Sixfold.Server.Tests.Wait.Until(() => client.IsReadyToJoin, client.Poll);
             var properties = new Dictionary<string, object?>
             {
@@ -109,7 +99,6 @@ public sealed class DeadEndTests(PatientServer server) : IClassFixture<PatientSe
             };
             client.CreateRoom(new RoomOptions { LobbyProperties = [.. properties.Keys], Properties = properties });
             Sixfold.Server.Tests.Wait.Until(() => client.CurrentRoom is not null, client.Poll);
-            client.IsMessageQueueRunning = !loads;
             life = new Thread(Live);
             life.Start();
         }

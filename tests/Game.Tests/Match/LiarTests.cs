@@ -92,6 +92,22 @@ public sealed class LiarTests(PatientServer server, ITestOutputHelper output) : 
         Assert.All([1, Latecomer], id => Assert.InRange(first.Standings.Single(one => one.Id == id).Kills, 1, 100));
     }
 
+    [Fact]
+    public void No_master_sends_others_out_of_a_running_match()
+    {
+        using var game = new MatchGame(server, 2, MatchGame.Seconds(600));
+        game.Begin("false master");
+        game.Players.First.Do(static _ =>
+        {
+            Mode("GameEndRPC");
+            Mode("RemoveGameInfoRPC", Liar);
+            // The others hear it after the lies.
+            MatchGame.Mode.TeamPoints = [7, 7];
+        });
+        game.Players.Until(static _ => MatchGame.Mode.TeamPoints is [7, 7]);
+        game.Players.Second.Do(static _ => Assert.Equal((false, true), (MatchGame.Mode.IsResultTold, MatchGame.Mode.GetOwnerPlayer()?.GetPhotonView() is not null)));
+    }
+
     private static IEnumerable<(string Lie, int Times, Action<int> Tell)> Lies()
     {
         yield return ("a record with 2,000 guns", 10, static _ => SendRecord(static data => data[13] = Numbers(2000)));

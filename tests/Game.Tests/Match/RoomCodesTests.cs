@@ -1,3 +1,4 @@
+using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Data;
 using Sixfold.Server;
@@ -14,5 +15,15 @@ public sealed class RoomCodesTests
         Assert.Equal([(byte)PhotonNetEvents.START_LOAD, (byte)PhotonNetEvents.CANCEL_LOAD], rules.MasterEvents);
         Assert.Equal((byte)PhotonNetEvents.WAITS_FOR_TEAM, rules.WaitingEvent);
         Assert.Equal((RoomCodes.PlayFabId, RoomCodes.Team), (rules.UserIdProperty, rules.TeamProperty));
+        var match = rules.Match!;
+        Assert.Equal((RoomCodes.State, RoomCodes.StartTime, RoomCodes.IsClosed), (match.StateProperty, match.StartProperty, match.ClosedProperty));
+        Assert.Equal([RoomCodes.Level, RoomCodes.Mode], match.FixedProperties);
+        Assert.Equal([GameState.Prepare, GameState.Loading, GameState.Play, GameState.Finish], match.States.Cast<GameState>());
+        var settings = new GameSettings();
+        Assert.InRange(settings.GamePlayDuration - match.Length!.Value.TotalSeconds, 1, 10);
+        Assert.Equal(settings.GamePlayDuration - settings.CloseRoomTime, match.OpenTime.TotalSeconds);
+        var developers = new ApplicationSettings();
+        developers.BecomeDevelopers();
+        Assert.Equal(developers.appVersionPUN, rules.DevelopersVersion);
     }
 }

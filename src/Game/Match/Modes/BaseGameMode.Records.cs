@@ -145,7 +145,12 @@ public abstract partial class BaseGameMode
         || (RoomClient.MakerOf(sent.photonViewId) == player.ActorNumber && (sent.GetPhotonView() is not { } character || character.Player == player));
 
     [RemoteCall]
-    private void RemoveGameInfoRPC(int id) => Remove(id);
+    private void RemoveGameInfoRPC(int id)
+    {
+        // Nobody who is there makes room for another.
+        if (Room?.FindPlayer(id) is null)
+            Remove(id);
+    }
 
     private void Remove(int id)
     {

@@ -301,7 +301,8 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     [RemoteCall]
     private void GameEndRPC()
     {
-        if (!hasEnded)
+        // The server sees to it that time is up only when it is.
+        if (IsOver && !hasEnded)
             EndHere();
     }
 

@@ -8,7 +8,7 @@ internal sealed class MapRotation(params int[] maps)
     private readonly HashSet<int> used = [];
     private int? last;
 
-    public bool Has(int map) => maps.Contains(map);
+    public IReadOnlyCollection<int> All => maps;
 
     public int Next() => Next(maps);
 

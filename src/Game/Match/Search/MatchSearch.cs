@@ -12,9 +12,6 @@ internal sealed class MatchSearch(Component owner, GameModes mode, int level, Ac
     private Routine? patience;
     private Routine? starting;
 
-    /// <summary>On the clock of <see cref="Time.RealNow"/>.</summary>
-    public double Begun { get; } = Time.RealNow;
-
     public GameModes Mode => mode;
 
     public int Level => level;
@@ -55,12 +52,6 @@ internal sealed class MatchSearch(Component owner, GameModes mode, int level, Ac
 
     /// <inheritdoc cref="INetService.IsUndisturbed"/>
     public bool IsUndisturbed { get; set; }
-
-    /// <summary>User id of the room's master as the player came into it.</summary>
-    public string Master { get; set; } = "";
-
-    /// <summary>It has come into a room that no match can be played in.</summary>
-    public bool WasAstray { get; set; }
 
     /// <summary>Nobody else is waited for: the match starts with the players who are in the room.</summary>
     public bool IsWaitingComplete { get; set; }

@@ -13,14 +13,6 @@ public sealed partial class NetService
     private const float SecondsBeforeJoin = 2;
     private const int RoomSize = 6;
 
-    /// <summary>
-    /// Several players may hold rooms that lead nowhere. After this time a search opens one of its own, where others find the player.
-    /// </summary>
-    private const double SecondsAstray = 20;
-
-    /// <summary>Later the player looks for others again.</summary>
-    private const double LongestAstray = 120;
-
     private static readonly string[] LobbyProperties =
     [
         RoomCodes.Level, RoomCodes.Mode, RoomCodes.IsClosed, RoomCodes.Token, RoomCodes.Rank, RoomCodes.Reserved, RoomCodes.StartTime, RoomCodes.State,
@@ -97,12 +89,12 @@ public sealed partial class NetService
     };
 
     /// <summary>Whether there is such a match. The room's master, another player, could name any scene of the game.</summary>
-    private bool IsPlayable(Room room) => Client.OfflineMode || (room is { Mode: { } mode, Level: { } level } && MapsOf(mode)?.Has(level) == true);
+    private bool IsPlayable(Room room) => Client.OfflineMode || (room is { Mode: { } mode, Level: { } level } && MapsOf(mode)?.All.Contains(level) == true);
 
     private IEnumerator WaitAndJoinRandomRoom(MatchSearch search)
     {
         // The wait lets others open a room first. Offline there are no others.
-        if (!search.IsOffline && !search.WasAstray)
+        if (!search.IsOffline)
             yield return Wait.Seconds(SecondsBeforeJoin);
         while (!Client.IsReadyToJoin)
             yield return null;
@@ -114,7 +106,7 @@ public sealed partial class NetService
         SetPlayerProperties();
         var isAlone = search.IsOffline || !IsBattleTutorialFinished;
         var ownsParty = search.IsPartyRoom && playerDataService.CurrentTeamLobby is { IsOwner: true };
-        if (isAlone || FirstCreate || Time.RealNow - astraySince is > SecondsAstray and < LongestAstray)
+        if (isAlone || FirstCreate)
         {
             FirstCreate = false;
             CreateRoom(search);
@@ -136,8 +128,9 @@ public sealed partial class NetService
 
     /// <summary>
     /// What to ask the server for. First the match that the player dropped out of, once; while others read their results there, he can still
-    /// read his. Then matches on the maps that he chose, and then any, also running ones, where a bot makes room for him. Players who dropped
-    /// out together, as when the server stopped, all look for their old match first, and so meet in the next one.
+    /// read his. Then matches on the maps that he chose, and then any, also those that have just begun, where a bot makes room for him: the server
+    /// prefers the fullest, so players who search in the same moment meet, wherever the first of them was led. Players who dropped out together,
+    /// as when the server stopped, all look for their old match first, and so meet in the next one.
     /// </summary>
     private void ChooseFilters(MatchSearch search)
     {
@@ -150,21 +143,17 @@ public sealed partial class NetService
         search.IsForLastRoom = search.LastRoom.Length > 0 && (search.IsPartyRoom || playerDataService.CurrentTeamLobby is { IsShared: true });
         if (search.IsForLastRoom)
             return;
-        var isOpen = string.Create(CultureInfo.InvariantCulture, $"{RoomCodes.Mode} = {(int)search.Mode} and {RoomCodes.IsClosed} = 0")
-            + LeaveOutMisleaders();
-        string[] stages =
-        [
-            string.Create(CultureInfo.InvariantCulture, $"{isOpen} and {RoomCodes.StartTime} = 0 and {RoomCodes.State} = {(int)GameState.Prepare}"),
-            string.Create(CultureInfo.InvariantCulture, $"{isOpen} and {RoomCodes.State} = {(int)GameState.Loading}"),
-            string.Create(CultureInfo.InvariantCulture, $"{isOpen} and {RoomCodes.State} = {(int)GameState.Play}"),
-        ];
+        var isOpen = string.Create(CultureInfo.InvariantCulture,
+            $"{RoomCodes.Mode} = {(int)search.Mode} and {RoomCodes.IsClosed} = 0 and {RoomCodes.State} in ({(int)GameState.Prepare}, {(int)GameState.Loading}, {(int)GameState.Play})");
+        if (caution.IsNeeded)
+        {
+            search.Filters.Enqueue($"{isOpen} and {RoomClient.MasterInFilter} in ('{string.Join("', '", caution.Companions)}')");
+            return;
+        }
         foreach (var map in search.ChosenMaps)
-            foreach (var stage in stages)
-                search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{stage} and {RoomCodes.Level} = {map}"));
-        foreach (var stage in stages)
-            search.Filters.Enqueue(stage);
-        // Last of all any match that isn't over: another player may have opened one while this search asked, and it may have begun already.
-        search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{isOpen} and {RoomCodes.State} <> {(int)GameState.Finish}"));
+            search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{isOpen} and {RoomCodes.Level} = {map}"));
+        // Another player's program may name any scene of the game.
+        search.Filters.Enqueue($"{isOpen} and {RoomCodes.Level} in ({string.Join(", ", MapsOf(search.Mode)?.All ?? [search.Level])})");
     }
 
     private void JoinAnyRoom(MatchSearch search)

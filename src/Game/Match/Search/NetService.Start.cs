@@ -40,7 +40,7 @@ public sealed partial class NetService
         if (search is not { IsLoading: false, IsStarting: false } || Client.CurrentRoom is not { } room)
             return;
         if (!MayStart)
-            GoElsewhere(search);
+            GiveUp();
         else if (StartsAtOnce(search))
             StartLoadMatch(search);
         else if (CanStartLoadFight(search, room))
@@ -84,11 +84,6 @@ public sealed partial class NetService
     private void LoadMatch(MatchSearch search)
     {
         search.IsLoading = true;
-        if (!IsPlayable(Client.CurrentRoom!))
-        {
-            GoElsewhere(search);
-            return;
-        }
         if (!Client.OfflineMode)
             LastMatch.Begin(_roomToken, playerDataService.CurrentTeamLobby?.LobbyID ?? "");
         var level = Client.CurrentRoom!.Level ?? search.Level;
@@ -99,32 +94,6 @@ public sealed partial class NetService
             handler(level);
         else
             _levelLoaderService.LoadLevel(level, false);
-    }
-
-    /// <summary>Leaves a room that no match can be played in. The search goes on, unless it was for just that.</summary>
-    private void GoElsewhere(MatchSearch search)
-    {
-        if (search.RoomName.Length > 0 || MapsOf(search.Mode)?.Has(search.Level) != true)
-        {
-            GiveUp();
-            return;
-        }
-        search.IsLoading = false;
-        search.WasAstray = true;
-        AvoidMaster(search);
-        ForgetRoom();
-        DisconnectSilently();
-        search.Join(Connect(search));
-    }
-
-    /// <summary>The last master may have let the player in, closed the room behind him and gone. Only a match that is well under way is closed.</summary>
-    private void WelcomeOthers(Room room)
-    {
-        if (room.State == GameState.Finish || (room.StartTime > 0 && Client.Time - room.StartTime > _gameSettings.GamePlayDuration - _gameSettings.CloseRoomTime))
-            return;
-        room.IsClosed = false;
-        Client.SetRoomOpen(true);
-        Client.SetRoomVisible(true);
     }
 
     /// <summary>Leaves a match that runs already as it is.</summary>

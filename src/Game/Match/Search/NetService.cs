@@ -37,6 +37,8 @@ public sealed partial class NetService : Service, INetService
     /// <summary>The player has been told that the server is away and that only bots will come.</summary>
     private bool isAbsenceTold;
 
+    private readonly Caution caution = new();
+
     /// <inheritdoc cref="TakeFailure"/>
     private (string Title, string Reason)? untoldFailure;
 
@@ -104,6 +106,8 @@ public sealed partial class NetService : Service, INetService
 
     public void GiveUp()
     {
+        if (search is { RoomName: "", IsPartyRoom: false } && Client is { OfflineMode: false, IsMasterClient: false, CurrentRoom: { } room })
+            caution.Learn(room);
         ForgetRoom();
         BreakSearch("ids_match_lost_title", "ids_friends_join_noway");
     }
@@ -146,7 +150,6 @@ public sealed partial class NetService : Service, INetService
         if (search is null)
             return;
         _roomToken = Client.CurrentRoom!.Token;
-        search.Master = Client.CurrentRoom!.Master?.UserId ?? "";
         search.IsBack = HasToken && _roomToken == search.LastRoom;
         if (search.LastRoom.Length > 0 && !search.IsBack)
         {
@@ -156,7 +159,7 @@ public sealed partial class NetService : Service, INetService
         search.StopWaitingForRoom();
         if (!IsPlayable(Client.CurrentRoom!))
         {
-            GoElsewhere(search);
+            GiveUp();
             return;
         }
         foreach (var player in Client.CurrentRoom!.Players.ToArray())
@@ -180,8 +183,6 @@ public sealed partial class NetService : Service, INetService
 
     public override void OnMasterSwitched(Player newMaster)
     {
-        if (newMaster.IsLocal && search is { RoomName: "", IsPartyRoom: false, IsBack: false })
-            WelcomeOthers(Client.CurrentRoom!);
         if (search is not { IsLoading: false } || State is not (GameState.Prepare or GameState.Loading))
             return;
         Log("The room's master left.");

@@ -1,0 +1,92 @@
+namespace Sixfold.Online.Rooms;
+
+/// <summary>
+/// How far a room's match is. The master takes it forward, and can neither end nor close it before its time. So whoever came has a match there, and
+/// others find the way to him, whatever becomes of the master.
+/// </summary>
+/// <param name="rules">Null where rooms have no matches.</param>
+/// <param name="properties">The room's own.</param>
+internal sealed class MatchCourse(MatchRules? rules, Dictionary<string, object?> properties)
+{
+    // Places in MatchRules.States.
+    private const int Waiting = 0;
+    private const int Running = 2;
+    private const int Over = 3;
+
+    /// <summary>On the room's clock; null before the match runs.</summary>
+    private double? begun;
+
+    /// <summary>It waits for players.</summary>
+    public bool IsWaiting => Step == Waiting;
+
+    /// <summary>Its clock runs, or has run. Also true in a room without a match.</summary>
+    public bool HasBegun => Step switch { null or Over => true, Running => HasStart, _ => false };
+
+    public bool IsOver => Step == Over;
+
+    /// <summary>Nobody needs to find the room any more.</summary>
+    public bool MayClose => rules?.Length is null || Step is null or Over;
+
+    /// <summary>Null in a room without a match.</summary>
+    private int? Step => rules is not null && properties.TryGetValue(rules.StateProperty, out var state) ? StepOf(state) : null;
+
+    private bool HasStart => properties.GetValueOrDefault(rules!.StartProperty) is not (null or 0f);
+
+    /// <summary>Whether a room can be made with these properties.</summary>
+    public static bool CanBegin(MatchRules? rules, IReadOnlyDictionary<string, object?> properties) =>
+        rules?.Length is null || !properties.TryGetValue(rules.StateProperty, out var state)
+        || (rules.States.Take(Running).Contains(state as int? ?? -1) && properties.GetValueOrDefault(rules.StartProperty) is null or 0f
+            && rules.FixedProperties.All(key => properties.GetValueOrDefault(key) is int));
+
+    public bool IsLate(double time) => rules?.Length is not null && time - begun > rules.OpenTime.TotalSeconds;
+
+    public bool Allows(IReadOnlyDictionary<string, object?> changes, double time)
+    {
+        if (rules is null)
+            return true;
+
+        foreach (var (key, value) in changes)
+        {
+            if ((rules.FixedProperties.Contains(key) && !Equals(value, properties.GetValueOrDefault(key))) || (rules.Length is { } length && !IsDue(key, value, time, length)))
+                return false;
+        }
+
+        return true;
+    }
+
+    /// <summary>Call it with what is allowed. The match starts when the server hears of it, whatever the master writes.</summary>
+    public void Note(Dictionary<string, object?> changes, double time)
+    {
+        if (rules?.Length is null)
+            return;
+
+        if (Step == Running)
+            begun ??= time;
+
+        if (changes.ContainsKey(rules.StartProperty))
+            changes[rules.StartProperty] = properties[rules.StartProperty] = (float)time;
+    }
+
+    private bool IsDue(string key, object? value, double time, TimeSpan length)
+    {
+        if (key == rules!.StateProperty)
+            return StepOf(value) is { } next && next >= Step && (next < Over || time - begun >= length.TotalSeconds);
+
+        if (key == rules.StartProperty)
+            return Step == Running && !HasStart;
+
+        return key != rules.ClosedProperty || value is 0 || IsLate(time);
+    }
+
+    /// <summary>Null for no state of a match.</summary>
+    private int? StepOf(object? state)
+    {
+        for (var step = 0; step < rules!.States.Count; step++)
+        {
+            if (state is int number && number == rules.States[step])
+                return step;
+        }
+
+        return null;
+    }
+}
