@@ -272,6 +272,24 @@ public sealed class KeysTests
     }
 
     [Fact]
+    public void A_leap_that_death_prevents_is_not_made_up_for_in_the_next_life()
+    {
+        using var game = new HandsOn("Kestrel");
+        var respawner = game.Player.Get<CharacterRespawner>()!;
+        respawner.PositioningMode = PositioningMode.None;
+        game.Played.Strike(Key.Space);
+        game.Play(0.2f);
+        game.Played.Strike(Key.Space);
+        game.Play();
+        game.Player.Get<CharacterHealth>()!.ImmediateDeath();
+        game.Step(1);
+        respawner.Respawn();
+        game.World.Step(1 / 60f);
+        game.World.Step(1 / 60f);
+        Assert.True(game.Player.Grounded);
+    }
+
+    [Fact]
     public void A_shot_that_comes_before_the_first_shell_leaves_nothing_of_the_reload()
     {
         using var game = new HandsOn("Kestrel", "Bulwark");

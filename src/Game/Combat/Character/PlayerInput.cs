@@ -73,6 +73,7 @@ public sealed class PlayerInput : StateBehavior
         takenFrame = Time.FrameCount;
         if (!IsSteering)
         {
+            presses.Clear();
             (character.InputVector, LookVector) = (Vector2.Zero, Vector2.Zero);
             return;
         }
@@ -111,14 +112,15 @@ public sealed class PlayerInput : StateBehavior
                 ability.Start();
             return;
         }
+        var held = Get<Inventory>()?.Held;
         if (GetButton(ability.InputName, ButtonAction.Pressed))
-            presses[ability] = (Time.Now + PressMemory, Get<Inventory>()?.Held);
+            presses[ability] = (Time.Now + PressMemory, held);
         if (!presses.TryGetValue(ability, out var press))
             return;
-        // A gun that is still being drawn is reloaded as soon as it is up, but neither the one that is chosen after it nor a full one.
-        var isEarly = ability is Reload && character!.IsActive<EquipUnequip>() && Get<Inventory>()?.Held == press.Held;
-        var isVain = ability is Reload && !ability.CanStartAbility();
-        if (ability.Start() || isVain || (Time.Now >= press.End && !isEarly))
+        // A reload is meant for the gun that was in the hand or on its way there, however long that takes, and for no other; nor for a full one.
+        var isMeant = ability is not Reload || (held == press.Held && ability.CanStartAbility());
+        var isWaiting = Time.Now < press.End || (ability is Reload && character!.IsActive<EquipUnequip>());
+        if (!isMeant || ability.Start() || !isWaiting)
             presses.Remove(ability);
     }
 
