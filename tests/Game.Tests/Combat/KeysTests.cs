@@ -269,6 +269,15 @@ public sealed class KeysTests
         game.Played.Strike(Key.D1).Strike(Key.R).Strike(Key.D2);
         game.Play(0.5f);
         Assert.False(game.Player.IsActive<Reload>());
+
+        // The empty rifle gives way to the pistol, which is needed as it is.
+        var inventory = game.Player.Get<Inventory>()!;
+        game.Played.Strike(Key.D1).Press();
+        while (inventory.Held!.weaponClass != WeaponClass.Pistol || inventory.GetItem(0, ItemType.Of(WeaponClass.AssaultRifle))!.Action!.ClipCount > 0)
+            game.Play(0.01f);
+        game.Played.Release().Strike(Key.R);
+        game.Play(0.5f);
+        Assert.False(game.Player.IsActive<Reload>());
     }
 
     [Fact]

@@ -112,15 +112,16 @@ public sealed class PlayerInput : StateBehavior
                 ability.Start();
             return;
         }
-        var held = Get<Inventory>()?.Held;
+        var inventory = Get<Inventory>();
         if (GetButton(ability.InputName, ButtonAction.Pressed))
-            presses[ability] = (Time.Now + PressMemory, held);
+            presses[ability] = (Time.Now + PressMemory, inventory?.Held);
         if (!presses.TryGetValue(ability, out var press))
             return;
-        // A reload is meant for the gun that was in the hand or on its way there, however long that takes, and for no other; nor for a full one.
-        var isMeant = ability is not Reload || (held == press.Held && ability.CanStartAbility());
-        var isWaiting = Time.Now < press.End || (ability is Reload && character!.IsActive<EquipUnequip>());
-        if (!isMeant || ability.Start() || !isWaiting)
+        // A reload is meant for the gun that was in the hand or on its way there, and for no other; nor for a full one.
+        var isMeant = ability is not Reload || (inventory?.Held == press.Held && ability.CanStartAbility());
+        // It waits until the gun is up, but not for one that comes by itself: whoever has fired his last round needs that to shoot.
+        var isDrawing = ability is Reload && inventory?.Chosen == press.Held && character!.IsActive<EquipUnequip>();
+        if (!isMeant || ability.Start() || (Time.Now >= press.End && !isDrawing))
             presses.Remove(ability);
     }
 
