@@ -139,6 +139,8 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
         players.Frozen.Clear();
         players.Second.Do(_ =>
         {
+            // He still believes himself unhurt, and says so.
+            Find(second).Call("SendHealthValueRPC", CallTarget.Others, 100f, 100f, 100f);
             Hit(first, times: 5, weapon: laterWeapon);
             Assert.True(IsDown(first));
         });

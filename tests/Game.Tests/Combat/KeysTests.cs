@@ -269,6 +269,33 @@ public sealed class KeysTests
         game.Played.Strike(Key.D1).Strike(Key.R).Strike(Key.D2);
         game.Play(0.5f);
         Assert.False(game.Player.IsActive<Reload>());
+
+        // The empty rifle gives way to the pistol, which is needed as it is.
+        var inventory = game.Player.Get<Inventory>()!;
+        game.Played.Strike(Key.D1).Press();
+        while (inventory.Held!.weaponClass != WeaponClass.Pistol || inventory.GetItem(0, ItemType.Of(WeaponClass.AssaultRifle))!.Action!.ClipCount > 0)
+            game.Play(0.01f);
+        game.Played.Release().Strike(Key.R);
+        game.Play(0.5f);
+        Assert.False(game.Player.IsActive<Reload>());
+    }
+
+    [Fact]
+    public void A_leap_that_death_prevents_is_not_made_up_for_in_the_next_life()
+    {
+        using var game = new HandsOn("Kestrel");
+        var respawner = game.Player.Get<CharacterRespawner>()!;
+        respawner.PositioningMode = PositioningMode.None;
+        game.Played.Strike(Key.Space);
+        game.Play(0.2f);
+        game.Played.Strike(Key.Space);
+        game.Play();
+        game.Player.Get<CharacterHealth>()!.ImmediateDeath();
+        game.Step(1);
+        respawner.Respawn();
+        game.World.Step(1 / 60f);
+        game.World.Step(1 / 60f);
+        Assert.True(game.Player.Grounded);
     }
 
     [Fact]

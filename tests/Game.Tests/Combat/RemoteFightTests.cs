@@ -15,6 +15,7 @@ public sealed class RemoteFightTests(PatientServer server) : IClassFixture<Patie
 {
     private const int Kestrel = 15;
     private const int Wren = 21;
+    private const int Bulwark = 27;
     private const int Ember = 6;
 
     [Fact]
@@ -150,6 +151,22 @@ public sealed class RemoteFightTests(PatientServer server) : IClassFixture<Patie
         players.Until(_ => Health(id).IsAlive() && HeldBy(id)?.weaponClass == WeaponClass.AssaultRifle);
     }
 
+    /// <summary>All shells together take more than three seconds.</summary>
+    [Fact]
+    public void The_others_see_a_reload_end_with_the_one_shell_that_was_missing()
+    {
+        using var players = new OnlinePlayers(server);
+        players.EnterRoom("shells");
+        var id = players.First.Do(_ => Network.Create("Characters/Match/Player", Vector3.Zero, Quaternion.Identity)!.ViewID);
+        players.Until(_ => Network.FindView(id)?.Get<Inventory>() is { IsObjectActive: true });
+        players.Together(_ => Arm(id, team: 0, Bulwark));
+        players.Until(_ => Network.FindView(id)!.Get<LocalPlayer>()!.IsReady && HeldBy(id)?.weaponClass == WeaponClass.Shotgun);
+        players.Until(_ => !Network.FindView(id)!.IsMine || Network.FindView(id)!.Get<CharacterLocomotion>()!.GetAbility<Use>()!.Start());
+        players.First.Do(_ => Assert.True(Network.FindView(id)!.Get<CharacterLocomotion>()!.GetAbility<Reload>()!.Start()));
+        players.Until(_ => Body(id).CurrentState(layer: 1) == "LoadShells");
+        players.Until(_ => Body(id).CurrentState(layer: 1) == "Rifle", patience: 1.5);
+    }
+
     [Fact]
     public void Who_comes_later_sees_the_dead_lie_until_they_return()
     {
@@ -207,11 +224,11 @@ public sealed class RemoteFightTests(PatientServer server) : IClassFixture<Patie
 
     private static CharacterHealth Health(int id) => Network.FindView(id)!.Get<CharacterHealth>()!;
 
-    private static void Arm(int id, int team)
+    private static void Arm(int id, int team, params int[] guns)
     {
         var character = Network.FindView(id)!;
         var info = new PlayerGameInfo { id = id, team = team };
-        info.idWeaponUpgrades.AddRange([Kestrel, Wren]);
+        info.idWeaponUpgrades.AddRange(guns is [] ? [Kestrel, Wren] : guns);
         info.idWeaponGrenadeUpgrades.Add(Ember);
         character.Get<UserInfoTraker>()!.Init(info);
         character.Get<CharacterLoadout>()!.LoadWeapons();

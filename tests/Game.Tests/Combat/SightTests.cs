@@ -36,6 +36,15 @@ public sealed class SightTests
         game.Played.Strike(Key.Space);
         AssertTrue("jumping and landing", seconds: 1.3f);
 
+        // The hands still sink while the aim rises.
+        game.Played.Release(MouseButton.Right);
+        game.Player.Teleport(game.Player.Position + new Vector3(0, 3, 0), game.Player.Rotation);
+        while (game.Player.Position.Y > 0.8f)
+            game.World.Step(1 / 61f);
+        game.Played.Press(MouseButton.Right);
+        game.Step(0.2f);
+        AssertTrue("aiming in a fall", seconds: 0.5f);
+
         void AssertTrue(string when, float seconds)
         {
             for (var end = game.World.Clock.Now + seconds; game.World.Clock.Now < end;)

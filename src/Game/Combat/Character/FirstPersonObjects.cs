@@ -108,7 +108,9 @@ public sealed class FirstPersonObjects : StateBehavior
 
         // In a fall the hands float up a little.
         var fall = character.Grounded ? 0 : Math.Clamp(-velocity.Y * 0.006f, -0.03f, 0.05f);
-        weight.Step(seconds, new Vector3(0, fall * loose, 0));
+        weight.Step(seconds, new Vector3(0, fall, 0));
+        // Here and not in the push: the aim may rise while the hands still sink.
+        var sunk = weight.Value * loose;
         kick.Step(seconds);
         kickTurn.Step(seconds);
 
@@ -117,8 +119,8 @@ public sealed class FirstPersonObjects : StateBehavior
         var roll = new Vector3(0, 0, -side * stepRoll * pace) * (1 - aim) * (1 - sprint);
         var runSwing = new Vector3(up * 1.2f, side * 3.5f, side * 2) * sprint;
         return (
-            step + step * (sprint * 1.6f) + sprintPosition * sprint + weight.Value,
-            turn.Value + lean + roll + sprintRotation * sprint + runSwing + new Vector3(weight.Value.Y * 60, 0, 0));
+            step + step * (sprint * 1.6f) + sprintPosition * sprint + sunk,
+            turn.Value + lean + roll + sprintRotation * sprint + runSwing + new Vector3(sunk.Y * 60, 0, 0));
     }
 
     /// <summary>Metres that the aiming hands have to rise for the eye to look over the sight of what they hold.</summary>
@@ -148,7 +150,7 @@ public sealed class FirstPersonObjects : StateBehavior
 
     private void OnRespawn() => Show(character is { FirstPersonPerspective: true });
 
-    private void OnLand(float height) => weight.Push(new Vector3(0, -Math.Min(0.25f + height * 0.55f, 1.6f) * float.Lerp(1, aimedShare, aim), 0));
+    private void OnLand(float height) => weight.Push(new Vector3(0, -Math.Min(0.25f + height * 0.55f, 1.6f), 0));
 
     private void OnKick(Vector3 position, Vector3 angles)
     {

@@ -73,6 +73,7 @@ public sealed class PlayerInput : StateBehavior
         takenFrame = Time.FrameCount;
         if (!IsSteering)
         {
+            presses.Clear();
             (character.InputVector, LookVector) = (Vector2.Zero, Vector2.Zero);
             return;
         }
@@ -111,14 +112,16 @@ public sealed class PlayerInput : StateBehavior
                 ability.Start();
             return;
         }
+        var inventory = Get<Inventory>();
         if (GetButton(ability.InputName, ButtonAction.Pressed))
-            presses[ability] = (Time.Now + PressMemory, Get<Inventory>()?.Held);
+            presses[ability] = (Time.Now + PressMemory, inventory?.Held);
         if (!presses.TryGetValue(ability, out var press))
             return;
-        // A gun that is still being drawn is reloaded as soon as it is up, but neither the one that is chosen after it nor a full one.
-        var isEarly = ability is Reload && character!.IsActive<EquipUnequip>() && Get<Inventory>()?.Held == press.Held;
-        var isVain = ability is Reload && !ability.CanStartAbility();
-        if (ability.Start() || isVain || (Time.Now >= press.End && !isEarly))
+        // A reload is meant for the gun that was in the hand or on its way there, and for no other; nor for a full one.
+        var isMeant = ability is not Reload || (inventory?.Held == press.Held && ability.CanStartAbility());
+        // It waits until the gun is up, but not for one that comes by itself: whoever has fired his last round needs that to shoot.
+        var isDrawing = ability is Reload && inventory?.Chosen == press.Held && character!.IsActive<EquipUnequip>();
+        if (!isMeant || ability.Start() || (Time.Now >= press.End && !isDrawing))
             presses.Remove(ability);
     }
 

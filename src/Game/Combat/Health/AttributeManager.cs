@@ -169,7 +169,12 @@ public sealed class AttributeManager : DIPhotonPoolableBehaviour
     {
         if (Network.Client.CallTime - lastHit < LongestWay)
             return;
-        if (float.IsFinite(startValue) && float.IsFinite(value) && float.IsFinite(maxValue))
-            GetAttribute(name)?.Begin(startValue, value, maxValue);
+        if (!float.IsFinite(startValue) || !float.IsFinite(value) || !float.IsFinite(maxValue))
+            return;
+        // Over a line that stood still it was told long before the last hit was known there.
+        if (Get<Health>()?.Withholds(Take) is not true)
+            Take();
+
+        void Take() => GetAttribute(name)?.Begin(startValue, value, maxValue);
     }
 }

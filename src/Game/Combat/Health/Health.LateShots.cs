@@ -13,8 +13,8 @@ public partial class Health
     internal const float LongestDoubt = 1;
 
     /// <summary>
-    /// Shots of this character that passed the server after its last hit. Whether it had fallen is certain only once its own client tells of the
-    /// death, so they wait for that.
+    /// Shots of this character that passed the server after its last hit, and what it told of its health. Whether it had fallen is certain only
+    /// once its own client tells of the death, so they wait for that.
     /// </summary>
     private readonly List<Action> lateShots = [];
 
@@ -30,9 +30,9 @@ public partial class Health
     /// <summary>This client's hits have passed the server, too, so whatever runs now came after them.</summary>
     private bool HasFallenForAll => !IsAlive() && lastOwnHit <= Network.Client.CallsPassed;
 
-    /// <param name="shot">What the character's shot does. It runs later, if at all.</param>
-    /// <returns>False when the shot counts now.</returns>
-    private bool Withholds(Action shot)
+    /// <param name="shot">What the character's shot or word does. It runs later, if at all.</param>
+    /// <returns>False when it counts now.</returns>
+    internal bool Withholds(Action shot)
     {
         if (!HasFallenForAll)
             return false;
@@ -42,6 +42,7 @@ public partial class Health
         if (doubtEnd == 0)
         {
             doubtEnd = Time.Now + LongestDoubt;
+            CancelCalls(SettleLateShots);
             CallLater(SettleLateShots, LongestDoubt);
         }
         if (Time.Now >= doubtEnd)

@@ -218,7 +218,7 @@ public partial class Health : StateBehavior
     {
         RestoreLayers();
         (spawnTime, mortalHit, deathTime) = (0, default, null);
-        (lastOwnHit, lastVictim) = (0, null);
+        (lastOwnHit, lastVictim, doubtEnd) = (0, null, 0);
         lateShots.Clear();
         base.PoolDispose();
     }

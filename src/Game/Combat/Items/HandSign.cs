@@ -5,4 +5,7 @@ internal enum HandSign
 {
     Use = 0,
     Reload = 1,
+
+    /// <summary>Sooner than a whole one takes.</summary>
+    ReloadEnd = 2,
 }

@@ -69,6 +69,8 @@ public sealed partial class ShootableWeapon
         base.ShowRemote(sign);
         if (sign == HandSign.Reload)
             ShowReload();
+        else if (sign == HandSign.ReloadEnd)
+            StopShowingReload();
     }
 
     /// <summary>Hands and body reload, and the weapon is heard at the moments of it.</summary>

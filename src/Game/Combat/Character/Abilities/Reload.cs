@@ -54,5 +54,10 @@ public sealed class Reload : ItemAbility
             Stop();
     }
 
-    protected internal override void AbilityStopped(bool force) => weapon?.StopShowingReload();
+    protected internal override void AbilityStopped(bool force)
+    {
+        weapon?.StopShowingReload();
+        if (Progress < 1)
+            weapon?.Item.Inventory?.TellHands(HandSign.ReloadEnd);
+    }
 }
