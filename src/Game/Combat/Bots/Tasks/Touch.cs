@@ -32,13 +32,20 @@ internal static class Touch
         var target = other.Position;
         if (new Vector2(target.X - hands.X, target.Z - hands.Z).LengthSquared() > reach * reach)
             return false;
-        var solid = other.World.Content.LayerMask("Map", "Props");
-        if (Physics.RayCast(target + new Vector3(0, 0.1f, 0), -Vector3.UnitY, out var ground, Hop + 0.1f, solid))
-            target.Y = ground.Point.Y;
+        target = other.FindFooting();
         var height = Math.Clamp(hands.Y + Shoulders, target.Y + Shins, target.Y + Neck);
         if (height < hands.Y + Lowest || height > hands.Y + Highest)
             return false;
         hands.Y = target.Y = height;
-        return !Physics.LineCast(hands, target, out _, solid);
+        return !Physics.LineCast(hands, target, out _, Solid(other));
     }
+
+    /// <summary>What a body stands on, or will after a hop.</summary>
+    public static Vector3 FindFooting(this Transform body)
+    {
+        var feet = body.Position;
+        return Physics.RayCast(feet + new Vector3(0, 0.1f, 0), -Vector3.UnitY, out var ground, Hop + 0.1f, Solid(body)) ? feet with { Y = ground.Point.Y } : feet;
+    }
+
+    private static int Solid(Transform body) => body.World.Content.LayerMask("Map", "Props");
 }
