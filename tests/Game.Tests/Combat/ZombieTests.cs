@@ -93,6 +93,21 @@ public sealed class ZombieTests
         Assert.True(player.Get<Health>()!.HealthValue < 100);
     }
 
+    /// <summary>As on an awning's: he stands as high as hands reach.</summary>
+    [Fact]
+    public void A_zombie_gets_at_who_stands_on_a_post()
+    {
+        using var yard = new Yard();
+        yard.Block(new Vector3(15, 1.1f, 15), new Vector3(0.12f, 2.2f, 0.12f));
+        var player = yard.Enter(0, x: 15, z: 15);
+        player.Get<CharacterLocomotion>()!.Teleport(new Vector3(15, 2.2f, 15), Quaternion.Identity);
+        var zombie = Network.CreateRoomObject("Characters/Match/Zombie", new Vector3(15, 0, 11), Angles.ToRotation(new Vector3(0, 180, 0)))!.Owner;
+        zombie.Get<BehaviorTree>()!.SetVariable("Target", player);
+        yard.Seconds(5);
+        Assert.Equal(2.2f, player.Transform.Position.Y, 0.05f);
+        Assert.True(player.Get<Health>()!.HealthValue < 100);
+    }
+
     [Fact]
     public void A_crowd_strikes_from_several_sides_of_a_crate_and_nobody_stands_in_another()
     {
