@@ -26,7 +26,8 @@ internal sealed class NavProgress
         StepAside,
     }
 
-    public void Restart() => (best, idle, detour, tries) = (float.PositiveInfinity, 0, 0, 0);
+    /// <summary>The agent is there. It makes room for others again.</summary>
+    public void Restart() => (best, idle, detour, tries, squeeze) = (float.PositiveInfinity, 0, 0, 0, 0);
 
     /// <summary>The end has moved. That alone is no progress for an agent that follows a target and is stuck.</summary>
     public void ChangeEnd() => best = float.PositiveInfinity;

@@ -172,6 +172,26 @@ public sealed class NavigationTests
         Assert.True(walkers.Max(static one => one.Swings) <= 4, string.Join(' ', walkers.Select(static one => one.Swings)));
     }
 
+    [Fact]
+    public void Who_squeezed_past_others_makes_room_again_once_he_is_there()
+    {
+        using var test = new TestWorld();
+        Solids.Floor(30);
+        var crowd = new List<NavAgent>();
+        for (var i = 0; i < 6; i++)
+        {
+            var agent = new SceneObject().Add<NavAgent>();
+            agent.Transform.Position = new Vector3(i - 2.5f, 0, 8);
+            agent.Destination = Vector3.Zero;
+            crowd.Add(agent);
+        }
+        test.Frames(500);
+        crowd.ForEach(static agent => agent.stoppingDistance = 2);
+        test.Frames(300);
+        for (var i = 0; i < crowd.Count; i++)
+            Assert.All(crowd[..i], other => Assert.True(Vector3.Distance(other.Position, crowd[i].Position) > 0.4f, $"{other.Position} {crowd[i].Position}"));
+    }
+
     /// <summary>While somebody else turned the body, it walked another way.</summary>
     [Fact]
     public void Who_is_sent_back_turns_there_without_a_glance_ahead()

@@ -93,6 +93,39 @@ public sealed class ZombieTests
         Assert.True(player.Get<Health>()!.HealthValue < 100);
     }
 
+    /// <summary>As on an awning's: he stands as high as hands reach.</summary>
+    [Fact]
+    public void A_zombie_gets_at_who_stands_on_a_post()
+    {
+        using var yard = new Yard();
+        yard.Block(new Vector3(15, 1.1f, 15), new Vector3(0.12f, 2.2f, 0.12f));
+        var player = yard.Enter(0, x: 15, z: 15);
+        player.Get<CharacterLocomotion>()!.Teleport(new Vector3(15, 2.2f, 15), Quaternion.Identity);
+        var zombie = Network.CreateRoomObject("Characters/Match/Zombie", new Vector3(15, 0, 11), Angles.ToRotation(new Vector3(0, 180, 0)))!.Owner;
+        zombie.Get<BehaviorTree>()!.SetVariable("Target", player);
+        yard.Seconds(5);
+        Assert.Equal(2.2f, player.Transform.Position.Y, 0.05f);
+        Assert.True(player.Get<Health>()!.HealthValue < 100);
+    }
+
+    [Fact]
+    public void A_crowd_strikes_from_several_sides_of_a_crate_and_nobody_stands_in_another()
+    {
+        using var yard = new Yard();
+        yard.Block(new Vector3(15, 0.55f, 15), new Vector3(1.2f, 1.1f, 1.2f));
+        var player = yard.Enter(0, x: 15, z: 15);
+        player.Get<CharacterLocomotion>()!.Teleport(new Vector3(15, 1.1f, 15), Quaternion.Identity);
+        player.Get<Health>()!.HealthAttribute!.Begin(10000, 10000, 10000);
+        var zombies = Enumerable.Range(0, 6).Select(i => Network.CreateRoomObject("Characters/Match/Zombie", new Vector3(12 + i, 0, 8), Quaternion.Identity)!.Owner).ToList();
+        foreach (var zombie in zombies)
+            zombie.Get<BehaviorTree>()!.SetVariable("Target", player);
+        yard.Seconds(10);
+        var places = zombies.ConvertAll(static zombie => zombie.Transform.Position);
+        Assert.All(places, place => Assert.InRange(Vector3.Distance(place, player.Transform.Position), 0, 3));
+        Assert.True(places.SelectMany((place, i) => places[..i].Select(other => Vector3.Distance(place, other))).Min() > 0.4f);
+        Assert.True(places.Exists(static place => place.Z < 14.5f) && places.Exists(static place => place.Z > 15.5f), "They all come from one side.");
+    }
+
     [Fact]
     public void The_walk_between_waves_leads_through_its_places()
     {

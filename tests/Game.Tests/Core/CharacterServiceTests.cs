@@ -133,6 +133,32 @@ public sealed class CharacterServiceTests
     }
 
     [Fact]
+    public void Zombies_come_unseen_even_if_that_takes_a_moment_longer()
+    {
+        using var world = new World(new WorldOptions { ContentFolders = [.. ContentFolder.FindAll()] });
+        foreach (var (wave, x) in ((int, float)[])[(2, 0), (2, 40), (3, 0)])
+        {
+            var point = new SceneObject().Add<SpawnPoint>();
+            (point.Grouping, point.Transform.Position) = (wave, new Vector3(x, 0, 0));
+        }
+        var wall = new SceneObject("Wall") { Layer = world.Content.LayerOf("Map")!.Value };
+        wall.Transform.Position = new Vector3(30, 1.5f, 0);
+        wall.Add<BoxCollider>().Size = new Vector3(0.2f, 3, 20);
+
+        Assert.Equal(40, Find(wave: 2));
+        // The third wave has no such place of its own.
+        Assert.Equal(40, Find(wave: 3));
+        var other = new SceneObject("Zombie") { Layer = world.Content.LayerOf("Character")!.Value };
+        other.Add<CapsuleCollider>();
+        other.Transform.Position = new Vector3(40, 1, 0);
+        Assert.Null(Find(wave: 2));
+        wall.Destroy();
+        Assert.Equal(0, Find(wave: 2));
+
+        static float? Find(int wave) => SpawnPoint.TryGetPlacement(null, wave, out var place, out _, new Vector3(20, 0, 0)) ? place.X : null;
+    }
+
+    [Fact]
     public void States_lend_values_and_give_them_back()
     {
         using var game = new GameWorld(("Lens.xml", """

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Tests.Data;
 using Sixfold.Game.Tests.Profiles;
@@ -74,7 +75,17 @@ public sealed class LevelTests
             for (var z = -30f; z <= 30; z++)
                 if (Navigation.Nearest(new Vector3(x, 0, z), 0.3f, out var ground) && ground.Y < 0.5f)
                     Check(Navigation.IsReachable(ground, home), $"no way out at {ground}");
+
+        // Whoever leaps onto something below a low floor would see, and have his own head where no bot finds it.
+        for (var x = -20f; x <= 20; x += 0.4f)
+            for (var z = -24f; z <= 24; z += 0.4f)
+                if (FindPerch(x, z) is { } perch && Physics.RayCast(perch, Vector3.UnitY, out var ceiling, BotSight.Eyes.Y))
+                    Check(ceiling.Distance < 1.6f, $"a head in the ceiling at {perch}");
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+
+        Vector3? FindPerch(float x, float z) =>
+            Physics.RayCast(new Vector3(x, 1.5f, z), -Vector3.UnitY, out var top, 1) && top.Normal.Y > 0.9f
+                && Navigation.Nearest(top.Point with { Y = 0 }, 1, out var foot) && foot.Y < 0.1f ? top.Point : null;
 
         void Check(bool isWell, string fault)
         {

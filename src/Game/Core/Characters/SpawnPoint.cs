@@ -21,8 +21,8 @@ public sealed class SpawnPoint : Component
     public int Grouping;
 
     /// <summary>
-    /// Finds a free place of the group: one that no enemy sees or is near to, otherwise such a place of the other team, otherwise the one
-    /// farthest from all enemies. False when all are taken: ask again later.
+    /// Finds a free place of the group: one that no enemy sees or is near to, otherwise such a place of the other team or of another wave,
+    /// otherwise the one farthest from all enemies. False when all are taken, or all that a wave could come from unseen: ask again later.
     /// </summary>
     /// <param name="thing">The character that comes back, which doesn't count as being in the way. Null for a new one.</param>
     /// <param name="grouping">See <see cref="Grouping"/>.</param>
@@ -33,10 +33,14 @@ public sealed class SpawnPoint : Component
     {
         var points = World.Current.FindAll<SpawnPoint>();
         var free = points.FindAll(point => point.Grouping == grouping && !point.IsTaken(thing));
-        var hidden = free.FindAll(point => point.DistanceTo(foes) > Shelter && point.IsHidden(foes));
+        var hidden = free.FindAll(point => point.IsSheltered(foes));
+        var isWave = grouping > LastTeam;
+        // Nobody misses a zombie that comes a moment later, when the one before has left the place.
+        if (isWave && hidden.Count == 0 && points.Exists(point => point.Grouping == grouping && point.IsSheltered(foes)))
+            free.Clear();
         // When enemies are all over a team's side, the other side is free of them.
-        if (hidden.Count == 0 && free.Count > 0 && grouping <= LastTeam)
-            hidden = points.FindAll(point => point.Grouping == LastTeam - grouping && point.DistanceTo(foes) > Peace && point.IsHidden(foes) && !point.IsTaken(thing));
+        if (hidden.Count == 0 && free.Count > 0)
+            hidden = points.FindAll(point => (isWave ? point.Grouping > LastTeam : point.Grouping == LastTeam - grouping) && point.DistanceTo(foes) > Peace && point.IsHidden(foes) && !point.IsTaken(thing));
         var choices = hidden.FindAll(point => point.DistanceTo(foes) > Peace);
         if (choices.Count == 0 && (hidden.Count > 0 ? hidden : free).MaxBy(point => point.DistanceTo(foes)) is { } farthest)
             choices = [farthest];
@@ -49,6 +53,8 @@ public sealed class SpawnPoint : Component
     }
 
     private float DistanceTo(IReadOnlyList<Vector3> foes) => foes.Select(foe => Vector3.Distance(foe, Transform.Position)).DefaultIfEmpty(float.PositiveInfinity).Min();
+
+    private bool IsSheltered(IReadOnlyList<Vector3> foes) => DistanceTo(foes) > Shelter && IsHidden(foes);
 
     private bool IsHidden(IReadOnlyList<Vector3> foes)
     {

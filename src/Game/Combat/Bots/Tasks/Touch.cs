@@ -7,7 +7,7 @@ namespace Sixfold.Game.Combat;
 internal static class Touch
 {
     /// <summary>How high above the feet the hands strike by themselves, and at least and at most, in metres.</summary>
-    private const float Shoulders = 1.4f, Lowest = 0.3f, Highest = 2.5f;
+    private const float Shoulders = 1.4f, Lowest = 0.3f, Highest = 2.6f;
 
     /// <summary>Where a body can be hit, above what it stands on in metres.</summary>
     private const float Shins = 0.3f, Neck = 1.5f;
@@ -32,13 +32,23 @@ internal static class Touch
         var target = other.Position;
         if (new Vector2(target.X - hands.X, target.Z - hands.Z).LengthSquared() > reach * reach)
             return false;
-        var solid = other.World.Content.LayerMask("Map", "Props");
-        if (Physics.RayCast(target + new Vector3(0, 0.1f, 0), -Vector3.UnitY, out var ground, Hop + 0.1f, solid))
-            target.Y = ground.Point.Y;
+        target = other.FindFooting();
         var height = Math.Clamp(hands.Y + Shoulders, target.Y + Shins, target.Y + Neck);
         if (height < hands.Y + Lowest || height > hands.Y + Highest)
             return false;
         hands.Y = target.Y = height;
-        return !Physics.LineCast(hands, target, out _, solid);
+        return !Physics.LineCast(hands, target, out _, Solid(other));
     }
+
+    /// <summary>What a body stands on, or will after a hop.</summary>
+    public static Vector3 FindFooting(this Transform body)
+    {
+        var feet = body.Position;
+        // On an edge there may be nothing right below him.
+        if (body.Owner.Get<CharacterMover>() is { IsGrounded: true })
+            return feet;
+        return Physics.RayCast(feet + new Vector3(0, 0.1f, 0), -Vector3.UnitY, out var ground, Hop + 0.1f, Solid(body)) ? feet with { Y = ground.Point.Y } : feet;
+    }
+
+    private static int Solid(Transform body) => body.World.Content.LayerMask("Map", "Props");
 }
