@@ -25,27 +25,26 @@ public sealed class VoiceFigures : IFigure, IVoiceTarget
     /// <summary>Waves in a piece of the tone, and in a piece of a beat. Loudness tells none apart at the ear, since all voices arrive about as loud.</summary>
     private const int Tone = 4, Beat = 12;
 
-    /// <summary>Peak at the ear, of 1, from where something is heard: a tenth of a voice.</summary>
-    private const float Sounding = 0.01f;
+    /// <summary>Share of packets that a bad line loses, and of those that it delivers late.</summary>
+    private const double Trouble = 0.05;
 
     public string Name => "voice";
 
     public IEnumerable<Measure> Run()
     {
         using var server = new MeasuredServer();
-        var (delay, _, speaking) = Talk(server, trouble: 0, loudness: 1);
+        var (delay, speaking) = Talk(server, trouble: 0, loudness: 1);
         yield return new Measure("voice: from mouth to ear", delay, 200, "ms");
         yield return new Measure("voice: traffic of who speaks", speaking, 8, "KB/s");
         yield return new Measure("voice: traffic in silence", Talk(server, trouble: 0, loudness: 0).Traffic, 0.7, "KB/s");
-        (delay, var gap, _) = Talk(server, trouble: 0.05, loudness: 1);
-        yield return new Measure("voice: from mouth to ear on bad lines", delay, 200, "ms", null);
-        yield return new Measure("voice: longest gap on bad lines", gap, 100, "ms");
+        yield return new Measure("voice: from mouth to ear on bad lines", Talk(server, Trouble, loudness: 1).Delay, 200, "ms", null);
+        yield return new Measure("voice: longest gap on bad lines", LongestGap(), 100, "ms");
     }
 
     /// <param name="server">Where they meet.</param>
     /// <param name="trouble">Share of packets that get lost on each line.</param>
     /// <param name="loudness">0 for a silent speaker.</param>
-    private (double Delay, double Gap, double Traffic) Talk(MeasuredServer server, double trouble, float loudness)
+    private (double Delay, double Traffic) Talk(MeasuredServer server, double trouble, float loudness)
     {
         var bytes = 0L;
         using var line = new BadNetwork(server.Port) { Trouble = trouble, Eavesdropper = packet => Interlocked.Add(ref bytes, packet.Length + Header) };
@@ -63,7 +62,7 @@ public sealed class VoiceFigures : IFigure, IVoiceTarget
 
         var beats = new List<double>();
         var delays = new List<double>();
-        var (silent, gap, wasBeat, before, end) = (0, 0, false, 0L, 0.0);
+        var (wasBeat, before, end) = (false, 0L, 0.0);
         var (samples, stereo) = (new short[VoiceClient.SampleRate / Pieces], new float[VoiceClient.SampleRate / Pieces * 2]);
         var clock = Stopwatch.StartNew();
         for (var piece = 0; piece < (WarmUp + Seconds) * Pieces; piece++)
@@ -81,21 +80,13 @@ public sealed class VoiceFigures : IFigure, IVoiceTarget
             if (piece % BeatInterval == 0)
                 beats.Add(clock.Elapsed.TotalSeconds);
 
-            // A piece is over at the end of its time, for the microphone as for the ear. When this thread has to wait for longer, both wait, and the
-            // talk goes on from there: what the machine is busy with makes no gap.
+            // A piece is over at the end of its time, for the microphone as for the ear. When this thread has to wait for longer, both wait.
             for (end = Math.Max(end + (1.0 / Pieces), clock.Elapsed.TotalSeconds); clock.Elapsed.TotalSeconds < end;)
                 Thread.Sleep(1);
 
-            var waves = piece % BeatInterval < BeatInterval / 7 ? Beat : Tone;
-            for (var i = 0; i < samples.Length; i++)
-                samples[i] = (short)(loudness * 8000 * MathF.Sin(i * waves * MathF.Tau / samples.Length));
-
+            Sing(samples, piece % BeatInterval < BeatInterval / 7 ? Beat : Tone, loudness);
             speaker.PushMicrophone(samples);
             tap.Read(stereo);
-            silent = stereo.Max() > Sounding ? 0 : silent + 1;
-            if (piece >= WarmUp * Pieces)
-                gap = Math.Max(gap, silent);
-
             var isBeat = WavesIn(stereo) > (Tone + Beat) / 2;
             if (isBeat && !wasBeat)
                 delays.Add(clock.Elapsed.TotalSeconds - beats[^1]);
@@ -103,7 +94,57 @@ public sealed class VoiceFigures : IFigure, IVoiceTarget
             wasBeat = isBeat;
         }
 
-        return (delays.Count == 0 ? double.PositiveInfinity : delays.Order().ElementAt(delays.Count / 2) * 1000, gap * 1000.0 / Pieces, (Interlocked.Read(ref bytes) - before) / Seconds / 1000.0);
+        return (delays.Count == 0 ? double.PositiveInfinity : delays.Order().ElementAt(delays.Count / 2) * 1000, (Interlocked.Read(ref bytes) - before) / Seconds / 1000.0);
+    }
+
+    /// <summary>
+    /// Milliseconds. Encoder, lines and decoder live in the talk's own time, in which no busy machine keeps a packet waiting. Now and then a line
+    /// stands still, and then everything arrives at once: what is missing until then is no fault of the talk, but nothing may be missing afterwards.
+    /// </summary>
+    private static double LongestGap()
+    {
+        const int Minutes = 10, Late = 30, StandstillInterval = 5000, Standstill = 200, Piece = 1000 / Pieces, Sounding = short.MaxValue / 200;
+        var random = new Random(7);
+        var (now, silent, gap) = (0, 0, 0);
+        bool IsStill(int time) => time % StandstillInterval < Standstill;
+        var underway = new PriorityQueue<byte[], (int Arrival, int Sent)>();
+        var encoder = new VoiceEncoder(packet =>
+        {
+            var arrival = now;
+            for (var line = 0; line < 2; line++)
+            {
+                if (random.NextDouble() < Trouble)
+                    return;
+                if (random.NextDouble() < Trouble)
+                    arrival += Late;
+            }
+
+            underway.Enqueue(packet.ToArray(), (IsStill(arrival) ? arrival - (arrival % StandstillInterval) + Standstill : arrival, now));
+        });
+        var decoder = new VoiceDecoder();
+        var samples = new short[VoiceClient.SampleRate / Pieces];
+        for (; now < Minutes * 60_000; now += Piece)
+        {
+            Sing(samples, Tone, 1);
+            encoder.Push(samples, 0);
+            while (underway.TryPeek(out var packet, out var due) && due.Arrival <= now)
+            {
+                decoder.Add(packet);
+                underway.Dequeue();
+            }
+
+            decoder.Read(samples);
+            silent = samples.Max() > Sounding || IsStill(now) ? 0 : silent + Piece;
+            gap = Math.Max(gap, silent);
+        }
+
+        return gap;
+    }
+
+    private static void Sing(short[] samples, int waves, float loudness)
+    {
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] = (short)(loudness * 8000 * MathF.Sin(i * waves * MathF.Tau / samples.Length));
     }
 
     /// <summary>On the left side.</summary>
