@@ -13,38 +13,38 @@ namespace Sixfold.Bench;
 /// </summary>
 public sealed class VoiceFigures : IFigure, IVoiceTarget
 {
-    private const double Seconds = 20;
+    /// <summary>Of one talk, after the time in which both lines settle.</summary>
+    private const int Seconds = 20, WarmUp = 1;
+
+    /// <summary>Pieces of sound in a second, between two frames of the game, and between two beats.</summary>
+    private const int Pieces = 100, LongFrame = 5, BeatInterval = 70;
 
     /// <summary>Of IP and UDP.</summary>
     private const int Header = 28;
 
-    /// <summary>Seconds between two loud moments of the tone.</summary>
-    private const double BeatInterval = 0.7;
+    /// <summary>Waves in a piece of the tone, and in a piece of a beat. Loudness tells none apart at the ear, since all voices arrive about as loud.</summary>
+    private const int Tone = 4, Beat = 12;
 
-    /// <summary>Peaks at the ear, of 1: half of what the loud moments have there, and a tenth of the rest. All voices arrive about as loud.</summary>
-    private const float Loud = 0.06f, Sounding = 0.003f;
-
-    /// <summary>On bad lines. A busy machine keeps one of a talk's threads waiting now and then, and that would count as a gap.</summary>
-    private const int Talks = 3;
+    /// <summary>Share of packets that a bad line loses, and of those that it delivers late.</summary>
+    private const double Trouble = 0.05;
 
     public string Name => "voice";
 
     public IEnumerable<Measure> Run()
     {
         using var server = new MeasuredServer();
-        var (delay, _, speaking) = Talk(server, trouble: 0, loudness: 1);
+        var (delay, speaking) = Talk(server, trouble: 0, loudness: 1);
         yield return new Measure("voice: from mouth to ear", delay, 200, "ms");
         yield return new Measure("voice: traffic of who speaks", speaking, 8, "KB/s");
         yield return new Measure("voice: traffic in silence", Talk(server, trouble: 0, loudness: 0).Traffic, 0.7, "KB/s");
-        (delay, var gap, _) = Enumerable.Range(0, Talks).Select(_ => Talk(server, trouble: 0.05, loudness: 1)).OrderBy(static talk => talk.Gap).ElementAt(Talks / 2);
-        yield return new Measure("voice: from mouth to ear on bad lines", delay, 200, "ms", null);
-        yield return new Measure("voice: longest gap on bad lines", gap, 100, "ms");
+        yield return new Measure("voice: from mouth to ear on bad lines", Talk(server, Trouble, loudness: 1).Delay, 200, "ms", null);
+        yield return new Measure("voice: longest gap on bad lines", LongestGap(), 100, "ms");
     }
 
     /// <param name="server">Where they meet.</param>
     /// <param name="trouble">Share of packets that get lost on each line.</param>
     /// <param name="loudness">0 for a silent speaker.</param>
-    private (double Delay, double Gap, double Traffic) Talk(MeasuredServer server, double trouble, float loudness)
+    private (double Delay, double Traffic) Talk(MeasuredServer server, double trouble, float loudness)
     {
         var bytes = 0L;
         using var line = new BadNetwork(server.Port) { Trouble = trouble, Eavesdropper = packet => Interlocked.Add(ref bytes, packet.Length + Header) };
@@ -61,71 +61,94 @@ public sealed class VoiceFigures : IFigure, IVoiceTarget
         source.Play();
 
         var beats = new List<double>();
-        var heard = new List<double>();
-        var (lastSound, gap, isLoud, isOver) = (double.MaxValue, 0.0, false, false);
+        var delays = new List<double>();
+        var (wasBeat, before, end) = (false, 0L, 0.0);
+        var (samples, stereo) = (new short[VoiceClient.SampleRate / Pieces], new float[VoiceClient.SampleRate / Pieces * 2]);
         var clock = Stopwatch.StartNew();
-        var mouth = EachHundredth(piece =>
+        for (var piece = 0; piece < (WarmUp + Seconds) * Pieces; piece++)
         {
-            var isBeat = piece % (int)(BeatInterval * 100) < 10;
-            if (isBeat && piece % (int)(BeatInterval * 100) == 0)
-                beats.Add(piece / 100.0);
+            if (piece == WarmUp * Pieces)
+                before = Interlocked.Read(ref bytes);
 
-            var samples = new short[VoiceClient.SampleRate / 100];
-            for (var i = 0; i < samples.Length; i++)
-                samples[i] = (short)(loudness * (isBeat ? 24000 : 6000) * MathF.Sin((piece * samples.Length + i) * 400 * MathF.Tau / VoiceClient.SampleRate));
-
-            speaker.PushMicrophone(samples);
-        });
-        var ear = EachHundredth(piece =>
-        {
-            var stereo = new float[VoiceClient.SampleRate / 100 * 2];
-            tap.Read(stereo);
-            var now = (piece + 1) / 100.0;
-            var level = stereo.Max();
-            if (level > Sounding)
+            if (piece % LongFrame == 0)
             {
-                gap = Math.Max(gap, now - lastSound);
-                lastSound = now;
+                world.Step((float)LongFrame / Pieces);
+                speaker.Poll();
+                listener.Poll();
             }
 
-            if (level > Loud && !isLoud && now - heard.LastOrDefault(-1) > BeatInterval / 2)
-                heard.Add(now);
+            if (piece % BeatInterval == 0)
+                beats.Add(clock.Elapsed.TotalSeconds);
 
-            isLoud = level > Loud;
-        });
-        Thread.Sleep(1000);
-        var (start, before) = (clock.Elapsed.TotalSeconds, Interlocked.Read(ref bytes));
-        while (clock.Elapsed.TotalSeconds < start + Seconds)
-        {
-            world.Step(0.05f);
-            speaker.Poll();
-            listener.Poll();
-            Thread.Sleep(50);
+            // A piece is over at the end of its time, for the microphone as for the ear. When this thread has to wait for longer, both wait.
+            for (end = Math.Max(end + (1.0 / Pieces), clock.Elapsed.TotalSeconds); clock.Elapsed.TotalSeconds < end;)
+                Thread.Sleep(1);
+
+            Sing(samples, piece % BeatInterval < BeatInterval / 7 ? Beat : Tone, loudness);
+            speaker.PushMicrophone(samples);
+            tap.Read(stereo);
+            var isBeat = WavesIn(stereo) > (Tone + Beat) / 2;
+            if (isBeat && !wasBeat)
+                delays.Add(clock.Elapsed.TotalSeconds - beats[^1]);
+
+            wasBeat = isBeat;
         }
 
-        var traffic = (Interlocked.Read(ref bytes) - before) / (clock.Elapsed.TotalSeconds - start) / 1000;
-        isOver = true;
-        mouth.Join();
-        ear.Join();
-        var delays = heard.Select(time => time - beats.LastOrDefault(beat => beat <= time)).Order().ToArray();
-        return (delays.Length == 0 ? double.PositiveInfinity : delays[delays.Length / 2] * 1000, gap * 1000, traffic);
-
-        // A piece is over at the end of its time, for the microphone as for the ear.
-        Thread EachHundredth(Action<int> work)
-        {
-            var thread = new Thread(() =>
-            {
-                for (var piece = 0; !isOver; piece++)
-                {
-                    while (clock.Elapsed.TotalSeconds < (piece + 1) / 100.0)
-                        Thread.Sleep(1);
-                    work(piece);
-                }
-            });
-            thread.Start();
-            return thread;
-        }
+        return (delays.Count == 0 ? double.PositiveInfinity : delays.Order().ElementAt(delays.Count / 2) * 1000, (Interlocked.Read(ref bytes) - before) / Seconds / 1000.0);
     }
+
+    /// <summary>
+    /// Milliseconds. Encoder, lines and decoder live in the talk's own time, in which no busy machine keeps a packet waiting. Now and then a line
+    /// stands still, and then everything arrives at once: what is missing until then is no fault of the talk, but nothing may be missing afterwards.
+    /// </summary>
+    private static double LongestGap()
+    {
+        const int Minutes = 10, Late = 30, StandstillInterval = 5000, Standstill = 200, Piece = 1000 / Pieces, Sounding = short.MaxValue / 200;
+        var random = new Random(7);
+        var (now, silent, gap) = (0, 0, 0);
+        bool IsStill(int time) => time % StandstillInterval < Standstill;
+        var underway = new PriorityQueue<byte[], (int Arrival, int Sent)>();
+        var encoder = new VoiceEncoder(packet =>
+        {
+            var arrival = now;
+            for (var line = 0; line < 2; line++)
+            {
+                if (random.NextDouble() < Trouble)
+                    return;
+                if (random.NextDouble() < Trouble)
+                    arrival += Late;
+            }
+
+            underway.Enqueue(packet.ToArray(), (IsStill(arrival) ? arrival - (arrival % StandstillInterval) + Standstill : arrival, now));
+        });
+        var decoder = new VoiceDecoder();
+        var samples = new short[VoiceClient.SampleRate / Pieces];
+        for (; now < Minutes * 60_000; now += Piece)
+        {
+            Sing(samples, Tone, 1);
+            encoder.Push(samples, 0);
+            while (underway.TryPeek(out var packet, out var due) && due.Arrival <= now)
+            {
+                decoder.Add(packet);
+                underway.Dequeue();
+            }
+
+            decoder.Read(samples);
+            silent = samples.Max() > Sounding || IsStill(now) ? 0 : silent + Piece;
+            gap = Math.Max(gap, silent);
+        }
+
+        return gap;
+    }
+
+    private static void Sing(short[] samples, int waves, float loudness)
+    {
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] = (short)(loudness * 8000 * MathF.Sin(i * waves * MathF.Tau / samples.Length));
+    }
+
+    /// <summary>On the left side.</summary>
+    private static int WavesIn(float[] stereo) => Enumerable.Range(1, (stereo.Length / 2) - 1).Count(i => stereo[2 * i] > 0 && stereo[2 * (i - 1)] <= 0);
 
     private static void Join(VoiceClient client, ServerAddress address, byte[] key, string user)
     {

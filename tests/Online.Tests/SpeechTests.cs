@@ -34,6 +34,33 @@ public sealed class SpeechTests
         Assert.InRange(sent.Count, isHeard ? 230 : 0, isHeard ? 255 : 0);
     }
 
+    /// <param name="voice">Mean loudness, of 1, of its vowels.</param>
+    [Theory]
+    [InlineData(0.35f)]
+    [InlineData(0.1f)]
+    [InlineData(0.03f)]
+    public void All_voices_are_about_as_loud_from_the_first_word_on_also_after_a_minute_of_breath(float voice)
+    {
+        const int Word = 10, Pause = 3000;
+        var decoder = new VoiceDecoder();
+        var encoder = new VoiceEncoder(decoder.Add);
+        var random = new Random(1);
+        var heard = new short[Frame];
+        var words = new List<double>();
+        for (var i = 0; i < Pause + 300; i++)
+        {
+            var isBreath = i % Pause >= 300 && i % 50 < 20;
+            encoder.Push(isBreath ? [.. Enumerable.Range(0, Frame).Select(_ => (short)random.Next(-700, 700))] : Sound(i, i % Pause < 300 && i % 20 < Word ? voice : 0.0005f), 0);
+            decoder.Read(heard);
+
+            // The middle of a word, which is heard a little later than it was spoken.
+            if (i % Pause < 300 && i % 20 == VoiceFormat.Lead + (Word / 2))
+                words.Add(Math.Sqrt(heard.Average(static sample => (double)sample * sample)) / short.MaxValue);
+        }
+
+        Assert.All(words, static loudness => Assert.InRange(loudness, 0.08, 0.113));
+    }
+
     /// <param name="pause">What plays between the loud moments: some wind, or nothing.</param>
     [Theory]
     [InlineData(0.01f)]

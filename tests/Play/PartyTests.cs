@@ -30,10 +30,11 @@ public sealed class PartyTests
 
         // Both options are off at first: the first player turns the microphone on, and the second wants to hear it.
         first.Wait("Voice");
-        Assert.InRange(Hear(second, "party-silent"), 0, 0.02);
+        Assert.False(IsHeard(second, "party-silent"));
         first.Do("click Team/Voice");
         second.Do("click Team/Voice");
-        Assert.InRange(Hear(second, "party-talk"), 0.05, 1);
+        for (var end = DateTime.UtcNow.AddMinutes(1); !IsHeard(second, "party-talk");)
+            second.Demand(end, "The friend isn't heard.");
         second.Shoot("party");
 
         Assert.False(second.IsThere("StartMatch"));
@@ -52,26 +53,33 @@ public sealed class PartyTests
         second.Quit();
     }
 
-    /// <summary>How strong the tone is in what is heard there, 0 to 1.</summary>
-    private static double Hear(PlayedGame game, string name)
+    /// <summary>Whether the friend's tone is heard there for half a second in all: programs that have to wait cut it to pieces.</summary>
+    private static bool IsHeard(PlayedGame game, string name)
     {
-        const int Header = 44, Tenth = 2 * 4410;
+        const int Header = 44, Rate = 44100, Piece = Rate / 20, Enough = 10;
         var file = Path.Combine(game.Data, name + ".wav");
         game.Do($"record {file}");
         game.Do("sleep 3");
         game.Do("record");
         var sound = MemoryMarshal.Cast<byte, float>(File.ReadAllBytes(file).AsSpan(Header));
 
-        // Tenths of a second, left and right in turn: a voice may skip a little now and then.
-        var strengths = new List<double>();
-        for (var start = 0; start + Tenth <= sound.Length; start += Tenth)
+        // Left and right in turn. A piece counts when the tone is most of it.
+        var heard = 0;
+        for (var start = 0; start + (2 * Piece) <= sound.Length; start += 2 * Piece)
         {
-            var tone = Complex.Zero;
-            for (var i = 0; i < Tenth; i += 2)
-                tone += sound[start + i] * Complex.FromPolarCoordinates(1, i / 2 * Tone * Math.Tau / 44100);
-            strengths.Add(tone.Magnitude / (Tenth / 4.0));
+            var (tone, power) = (Complex.Zero, 0.0);
+            for (var i = 0; i < Piece; i++)
+            {
+                var sample = sound[start + (2 * i)];
+                tone += sample * Complex.FromPolarCoordinates(1, i * Tone * Math.Tau / Rate);
+                power += sample * sample;
+            }
+
+            var strength = 2 * tone.Magnitude / Piece;
+            if (strength > 0.01 && strength * strength * Piece > power)
+                heard++;
         }
 
-        return strengths.Order().ElementAt(strengths.Count / 2);
+        return heard >= Enough;
     }
 }

@@ -8,11 +8,11 @@ namespace Sixfold.Online.Voice;
 /// <param name="send">Takes each packet, its number and its sound, on the thread that pushes.</param>
 internal sealed class VoiceEncoder(Action<ReadOnlySpan<byte>> send)
 {
-    /// <summary>Mean loudness, of 1, to which voices are brought, and the least and most that they are multiplied with for that.</summary>
-    private const float WantedLevel = 0.1f, LeastGain = 0.25f, MostGain = 8;
+    /// <summary>Mean loudness, of 1, to which voices are brought, and of the loudest moment. Soft voices are multiplied with so much at most.</summary>
+    private const float WantedLevel = 0.1f, LoudestLevel = 0.13f, MostGain = 8;
 
-    /// <summary>Mean loudness, of 1, above which no moment is raised. Else the first word after minutes of silence would be a shout.</summary>
-    private const float LoudestRaised = 0.15f;
+    /// <summary>Samples over which a frame takes its own loudness: a sudden step would click.</summary>
+    private const float Slope = 240;
 
     /// <summary>Packets that still leave after the last loud one, so that words keep their ends.</summary>
     private const int Tail = 20;
@@ -34,7 +34,9 @@ internal sealed class VoiceEncoder(Action<ReadOnlySpan<byte>> send)
     private int filled;
     private int unsent;
     private int tail;
-    private float gain = 1;
+
+    /// <summary>That of a soft voice at first, since a loud one is lowered at once.</summary>
+    private float gain = 3;
     private long lastSpoken = long.MinValue / 2;
 
     public bool IsSpeaking => Environment.TickCount64 - Volatile.Read(ref lastSpoken) < VoiceFormat.SpeakingTime;
@@ -86,17 +88,18 @@ internal sealed class VoiceEncoder(Action<ReadOnlySpan<byte>> send)
         send(packet.AsSpan(0, size + 2));
     }
 
-    /// <summary>By and by, and never so much that the loudest moments are cut off.</summary>
+    /// <summary>Down at once, so that no first word is a shout, and up by and by.</summary>
     private void Raise(short[] frame)
     {
-        var (peak, energy) = (1, 1f);
+        var peak = 1;
         foreach (var sample in frame)
-            (peak, energy) = (Math.Max(peak, Math.Abs((int)sample)), energy + ((float)sample * sample));
+            peak = Math.Max(peak, Math.Abs((int)sample));
 
-        var most = Math.Max(1, Math.Min(32000f / peak, LoudestRaised * short.MaxValue / MathF.Sqrt(energy / frame.Length)));
-        var before = Math.Min(gain, most);
-        gain = Math.Min(most, gain + (Math.Clamp(WantedLevel / gate.Voice, LeastGain, MostGain) - gain) * 0.1f);
+        var most = Math.Min(32000f / peak, LoudestLevel / SpeechGate.LevelOf(frame));
+        var wanted = Math.Min(WantedLevel / gate.Voice, MostGain);
+        var before = gain;
+        gain = Math.Min(most, gain + (wanted - gain) * (wanted < gain ? 0.5f : 0.1f));
         for (var i = 0; i < frame.Length; i++)
-            raised[i] = (short)(frame[i] * float.Lerp(before, gain, (float)i / frame.Length));
+            raised[i] = (short)Math.Clamp(frame[i] * float.Lerp(before, gain, Math.Min(1, i / Slope)), short.MinValue, short.MaxValue);
     }
 }
