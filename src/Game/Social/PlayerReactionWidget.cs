@@ -99,7 +99,7 @@ public sealed class PlayerReactionWidget : BaseViewController
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (IsOpen && (Input.IsPressed(Key.Escape) || Input.IsPressed(Key.Enter)))
+        if (IsOpen && !FrontLayer.IsTaken && (Input.TakePress(Key.Escape) || Input.TakePress(Key.Enter)))
             CloseItself();
     }
 

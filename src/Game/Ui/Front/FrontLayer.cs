@@ -32,7 +32,7 @@ public sealed class FrontLayer : Component
 
     protected override void OnFrame()
     {
-        if (panels.Count > 0 && World.Module<InputModule>().IsPressed(Key.Escape))
+        if (panels.Count > 0 && Input.TakePress(Key.Escape))
             panels[^1].OnEscape();
     }
 
