@@ -99,8 +99,8 @@ public sealed class ControlKeys : DIBehaviour
         }
         if (!isOnMatch)
         {
-            // Escape closes the menu that it opened, but not the result of a match.
-            if (Input.IsPressed(Key.Escape) && focus.IsMatchInfoOnTop && GameModeManager.CurrentGameMode is not { CurrentGameState: GameState.Finish })
+            // Escape closes the menu that it opened, but not the result of a match, and Enter agrees to go back there.
+            if (focus.IsMatchInfoOnTop && GameModeManager.CurrentGameMode is not { CurrentGameState: GameState.Finish } && (Input.TakePress(Key.Escape) || Input.TakePress(Key.Enter)))
                 CloseMatchInfo();
             return;
         }
