@@ -150,7 +150,7 @@ public sealed class PointerModule : WorldModule
                 input.TakePress(key);
                 list.Close();
             }
-            else if (HasKeys && Focused?.Get<Selectable>() is { } control and not TextInput && World.Module<CanvasModule>().IsReachable(control))
+            else if (HasKeys && Focused?.Get<Selectable>() is { IsInteractable: true } control and not TextInput && World.Module<CanvasModule>().IsReachable(control))
             {
                 Strike(control, key, input);
             }
@@ -163,6 +163,8 @@ public sealed class PointerModule : WorldModule
             return;
         IsFocusByKeys = true;
         Focus(next.Owner);
+        if (next.Owner.GetInParents<ScrollView>() is { ShowsFocus: true } list)
+            list.Reveal((RectTransform)next.Transform);
     }
 
     private void Strike(Selectable control, Key key, InputModule input)

@@ -196,6 +196,35 @@ public sealed class ControlTests
     }
 
     [Fact]
+    public void Tab_goes_through_a_whole_list_and_turns_it()
+    {
+        using var test = new UiWorld();
+        var scroll = test.Put<ScrollView>("Ui/ScrollView");
+        var clicked = "";
+        for (var i = 0; i < 12; i++)
+        {
+            var name = $"{i}";
+            test.World.Content.Load<SceneObject>("Ui/ListRow")!.Copy(scroll.Content).Get<Button>()!.OnClick.Add(() => clicked += name);
+        }
+        test.Play();
+        for (var i = 0; i < 12; i++)
+            test.Played.Strike(Key.Tab);
+        test.Play(more: 60);
+        test.Played.Strike(Key.Enter);
+        test.Play();
+        Assert.Equal(("11", 0), (clicked, scroll.NormalizedPosition.Y));
+
+        // Not when something lies over the list.
+        var lid = test.Rect("Lid", 1920, 1080);
+        lid.Position = new Vector3(960, 540, 0);
+        lid.Owner.Add<Image>();
+        test.Play();
+        test.Played.Strike(Key.Tab);
+        test.Play(more: 60);
+        Assert.Equal(0, scroll.NormalizedPosition.Y);
+    }
+
+    [Fact]
     public void A_list_follows_one_finger_at_a_time()
     {
         using var test = new UiWorld();
