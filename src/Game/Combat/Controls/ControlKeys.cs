@@ -153,6 +153,9 @@ public sealed class ControlKeys : DIBehaviour
 
     private void TakeWeapon(VirtualControlsManager controls)
     {
+        // What is held over a list of emoticons or weapons has chosen there, and neither fires nor aims afterwards.
+        if (!hasPointer)
+            held.ForgetButtons();
         if (Change(ref isFiring, hasPointer && held.Holds(MouseButton.Left)))
             controls.Fire(isFiring);
         if (Change(ref isStabbing, held.Holds(Key.F)))
