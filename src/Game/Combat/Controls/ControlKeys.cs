@@ -104,16 +104,16 @@ public sealed class ControlKeys : DIBehaviour
                 CloseMatchInfo();
             return;
         }
-        if (Input.IsPressed(Key.Tab))
+        if (Input.TakePress(Key.Tab))
         {
             focus.IsShowingStandings = true;
             controls!.OnScoreButtonDown();
         }
-        else if (Input.IsPressed(Key.Escape) && !focus.IsShowingStandings)
+        else if (!focus.IsShowingStandings && Input.TakePress(Key.Escape))
         {
             controls!.OnMenuButtonClick();
         }
-        else if (Input.IsPressed(Key.Enter))
+        else if (Input.TakePress(Key.Enter))
         {
             controls!.OnChatClick();
         }

@@ -8,9 +8,7 @@ public sealed partial class DialogsService
 {
     private bool IsKeyFree => SceneIds.IsInLobby || World.FindAll<IMatchView>().Exists(static view => view.IsOver);
 
-    /// <summary>
-    /// Runs late, so that views behind another one have noticed in this frame that they are covered.
-    /// </summary>
+    /// <summary>Runs late, so that views behind another one have noticed in this frame that they are covered.</summary>
     protected override void OnLateFrame()
     {
         var keys = World.Module<InputModule>();
