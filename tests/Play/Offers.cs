@@ -21,7 +21,10 @@ internal sealed class Offers(Player player, PlayedGame game)
         game.Wait("StoreWindow");
         Hands.Click(game, "StoreBuy");
         game.Do("gone StoreWindow");
-        // No other follows.
+        // No other follows, only words about what came.
+        game.Wait("Ok");
+        game.Shoot("offer-bought");
+        Hands.Click(game, "Ok");
         game.Do("gone OfferDialog");
         var after = Money();
         Assert.True(after.Cash + after.Gold + after.Keys > before.Cash + before.Gold + before.Keys);

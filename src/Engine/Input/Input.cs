@@ -32,6 +32,9 @@ public static class Input
     /// <inheritdoc cref="InputModule.IsPressed(Key)"/>
     public static bool IsPressed(Key key) => Module.IsPressed(key);
 
+    /// <inheritdoc cref="InputModule.TakePress"/>
+    public static bool TakePress(Key key) => Module.TakePress(key);
+
     /// <inheritdoc cref="InputModule.IsHeld(MouseButton)"/>
     public static bool IsHeld(MouseButton button) => Module.IsHeld(button);
 

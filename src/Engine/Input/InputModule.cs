@@ -15,7 +15,7 @@ public sealed class InputModule : WorldModule
     private const double LayoutInterval = 1;
 
     private readonly InputSnapshot now = new();
-    private readonly HashSet<Key> keysBefore = [];
+    private readonly HashSet<Key> takenPresses = [];
     private readonly bool[] buttonsBefore = new bool[3];
     private readonly List<Finger> fingers = [];
     private readonly List<Finger> lifted = [];
@@ -57,6 +57,9 @@ public sealed class InputModule : WorldModule
 
     /// <summary>Notches turned in this frame; y is above 0 away from the hand.</summary>
     public Vector2 Wheel => now.Wheel;
+
+    /// <summary>In this frame the player moves, holds or turns anything that he plays with.</summary>
+    public bool IsInUse => now.MouseDelta != Vector2.Zero || now.Wheel != Vector2.Zero || now.Keys.Count > 0 || now.Touches.Count > 0 || now.Buttons.AsSpan().Contains(true);
 
     /// <summary>Characters typed in this frame, as the keyboard's layout gives them.</summary>
     public string TypedText { get; private set; } = "";
@@ -112,8 +115,11 @@ public sealed class InputModule : WorldModule
     /// <summary>True while the key is down.</summary>
     public bool IsHeld(Key key) => now.Keys.Contains(key);
 
-    /// <summary>True in the frame it went down.</summary>
-    public bool IsPressed(Key key) => now.Keys.Contains(key) && !keysBefore.Contains(key);
+    /// <summary>True in the frame it went down, unless the press has done its work already.</summary>
+    public bool IsPressed(Key key) => WentDown(key) && !takenPresses.Contains(key);
+
+    /// <summary>Asks like <see cref="IsPressed(Key)"/>, for whoever acts on the press: it then means nothing else to anybody.</summary>
+    public bool TakePress(Key key) => WentDown(key) && takenPresses.Add(key);
 
     /// <summary>True while the button is down.</summary>
     public bool IsHeld(MouseButton button) => now.Buttons[(int)button];
@@ -139,10 +145,7 @@ public sealed class InputModule : WorldModule
 
     protected internal override void OnReceive()
     {
-        keysBefore.Clear();
-        // One by one, as the set's own union allocates.
-        foreach (var key in now.Keys)
-            keysBefore.Add(key);
+        takenPresses.Clear();
         now.Buttons.CopyTo(buttonsBefore, 0);
         now.BeginFrame();
         device?.Read(now);
@@ -158,8 +161,8 @@ public sealed class InputModule : WorldModule
         UpdateFingers();
     }
 
-    /// <summary>The press has done its work, and means nothing else in this frame.</summary>
-    internal void UseUp(Key key) => keysBefore.Add(key);
+    /// <summary>True in the frame it went down, whoever took the press. Strokes of keys that didn't are repeats.</summary>
+    internal bool WentDown(Key key) => now.Pressed.Contains(key);
 
     /// <summary>The game has rested: what was clicked meanwhile was clicked elsewhere.</summary>
     internal void ForgetClicks() => device?.ForgetClicks();

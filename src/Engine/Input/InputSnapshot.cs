@@ -7,6 +7,9 @@ internal sealed class InputSnapshot
 {
     public readonly HashSet<Key> Keys = [];
 
+    /// <summary>Keys that went down since the last frame, also those that are up again.</summary>
+    public readonly HashSet<Key> Pressed = [];
+
     /// <summary>Keys that went down since the last frame or repeat while held, in order.</summary>
     public readonly List<Key> Strokes = [];
 
@@ -26,6 +29,7 @@ internal sealed class InputSnapshot
 
     public void BeginFrame()
     {
+        Pressed.Clear();
         Strokes.Clear();
         Touches.Clear();
         Typed.Clear();

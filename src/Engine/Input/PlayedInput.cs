@@ -52,10 +52,11 @@ public sealed class PlayedInput
     /// <summary>Notches of the wheel, above 0 away from the hand.</summary>
     public PlayedInput Turn(float notches) => Then(input => input.Wheel += new Vector2(0, notches));
 
-    /// <summary>Holds a key until <see cref="Up"/>.</summary>
+    /// <summary>Holds a key until <see cref="Up"/>; until then, further calls are its repeats.</summary>
     public PlayedInput Down(Key key) => Then(input =>
     {
-        keys.Add(key);
+        if (keys.Add(key))
+            input.Pressed.Add(key);
         input.Strokes.Add(key);
     });
 

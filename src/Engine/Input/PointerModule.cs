@@ -9,6 +9,9 @@ public sealed class PointerModule : WorldModule
     private readonly List<int> gone = [];
     private SceneObject? writer;
 
+    /// <summary>The last key that was meant for the interface: repeats of any other belong to what it was pressed for.</summary>
+    private Key repeating;
+
     /// <summary>Anything of the interface that is not switched off was clicked; comes after its own handlers. For sounds and the like.</summary>
     public event Action<SceneObject>? Clicked;
 
@@ -37,7 +40,7 @@ public sealed class PointerModule : WorldModule
     /// <summary>The focused control answers to keys: one that was only clicked doesn't, unless it has opened a list.</summary>
     private bool HasKeys => IsFocusByKeys || (OpenList is { IsOpen: true } list && list.Owner == Focused);
 
-    /// <summary>Whether this frame's keys are meant for a field: one that took the focus since has to wait for the next.</summary>
+    /// <summary>Whether this frame's keys are meant for a field: one that took the focus in it has to wait for the next.</summary>
     internal bool GivesKeysTo(SceneObject field) => writer == field;
 
     /// <summary>The mouse's event, also while no button is down.</summary>
@@ -86,9 +89,14 @@ public sealed class PointerModule : WorldModule
         if (Focused is { } focused && (focused.IsDestroyed || !focused.IsActiveInHierarchy))
             Focus(null);
 
+        writer = Focused?.Get<TextInput>()?.Owner;
+        if (writer is not null)
+            TakeForWriting(input, writer.Get<TextInput>()!);
         var isFree = !input.IsPointerCaptured;
-        if (isFree && !AreKeysCommands && input.Strokes.Count > 0)
-            MoveFocus(input);
+        if (isFree && !AreKeysCommands)
+            TakeKeys(input);
+        else if (input.Strokes.Count > 0)
+            repeating = Key.None;
         for (var button = MouseButton.Left; button <= MouseButton.Middle; button++)
         {
             var track = Track(Finger.MouseId - (int)button, button);
@@ -115,29 +123,58 @@ public sealed class PointerModule : WorldModule
             Advance(tracks[id], tracks[id].Event.Position, isDown: false, hovers: false);
             tracks.Remove(id);
         }
-        writer = Focused?.Get<TextInput>()?.Owner;
     }
 
-    /// <summary>Tab goes from control to control; the others move or press the focused one.</summary>
-    private void MoveFocus(InputModule input)
+    /// <summary>What is written is no command.</summary>
+    private static void TakeForWriting(InputModule input, TextInput field)
+    {
+        foreach (var key in input.Strokes)
+            if (field.Uses(key))
+                input.TakePress(key);
+    }
+
+    /// <summary>Tab goes from control to control, Escape closes an open list, and the others move or press the focused control.</summary>
+    private void TakeKeys(InputModule input)
     {
         foreach (var key in input.Strokes)
         {
+            if (!input.WentDown(key) && key != repeating)
+                continue;
+            repeating = key;
             if (key == Key.Tab)
             {
-                var isBack = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
-                if (World.Module<CanvasModule>().NextControl(Focused, isBack) is not { } next)
-                    continue;
-                IsFocusByKeys = true;
-                Focus(next.Owner);
+                MoveFocus(isBack: input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift));
             }
-            else if (HasKeys && Focused?.Get<Selectable>() is { } control and not TextInput
-                && World.Module<CanvasModule>().IsReachable(control) && !control.OnKey(key) && key is Key.Enter or Key.Space && input.IsPressed(key))
+            else if (key == Key.Escape && OpenList is { IsOpen: true } list)
             {
-                input.UseUp(key);
-                Click(control.Owner);
+                input.TakePress(key);
+                list.Close();
+            }
+            else if (HasKeys && Focused?.Get<Selectable>() is { IsInteractable: true } control and not TextInput && World.Module<CanvasModule>().IsReachable(control))
+            {
+                Strike(control, key, input);
             }
         }
+    }
+
+    private void MoveFocus(bool isBack)
+    {
+        if (World.Module<CanvasModule>().NextControl(Focused, isBack) is not { } next)
+            return;
+        IsFocusByKeys = true;
+        Focus(next.Owner);
+        if (next.Owner.GetInParents<ScrollView>() is { ShowsFocus: true } list)
+            list.Reveal((RectTransform)next.Transform);
+    }
+
+    private void Strike(Selectable control, Key key, InputModule input)
+    {
+        var isPress = key is Key.Enter or Key.KeypadEnter or Key.Space;
+        // A key that is held goes on moving a control, but presses it once.
+        if (isPress && !input.TakePress(key))
+            return;
+        if (!control.OnKey(key) && isPress)
+            Click(control.Owner);
     }
 
     private static bool IsListed(InputModule input, int id)

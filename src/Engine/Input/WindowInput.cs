@@ -74,6 +74,7 @@ internal sealed class WindowInput(World world) : IInputDevice
                 continue;
             into.Strokes.Add(struck);
             into.Keys.Add(struck);
+            into.Pressed.Add(struck);
         }
         for (var typed = Raylib.GetCharPressed(); typed != 0; typed = Raylib.GetCharPressed())
             if (System.Text.Rune.TryCreate(typed, out var rune))

@@ -8,7 +8,7 @@ public sealed class CanvasModule : WorldModule
     private readonly List<Canvas> canvases = [];
     private readonly List<CanvasLayer> layers = [];
     private readonly List<CanvasOverlay> overlays = [];
-    private readonly List<Selectable> reachable = [];
+    private readonly List<Selectable> controls = [];
     private CanvasGatherer? gatherer;
     private UiDrawer? drawer;
     private Vector2 screen;
@@ -37,29 +37,55 @@ public sealed class CanvasModule : WorldModule
     }
 
     /// <summary>
-    /// The control after or before another that a pointer could reach, and that shows when it has the keys; the first when there is none to start
-    /// from.
+    /// The control after or before another that a pointer could reach, if need be by turning a list, and that shows when it has the keys; the first
+    /// when there is none to start from. From anything else, as a view that has just opened, it is the first one in there.
     /// </summary>
     internal Selectable? NextControl(SceneObject? from, bool isBack)
     {
-        reachable.Clear();
+        controls.Clear();
         foreach (var layer in layers)
             foreach (var item in layer.Items)
-                if (item.Graphic.Get<Selectable>() is { IsInteractable: true, focusMark: not null } control && !reachable.Contains(control) && IsReachable(control))
-                    reachable.Add(control);
-        if (reachable.Count == 0)
-            return null;
-        var at = reachable.FindIndex(c => c.Owner == from);
-        var next = at < 0 ? (isBack ? reachable.Count - 1 : 0) : (at + (isBack ? -1 : 1) + reachable.Count) % reachable.Count;
-        return reachable[next];
+                if (item.CatchesPointer && item.Graphic.Get<Selectable>() is { IsInteractable: true, focusMark: not null } control && !controls.Contains(control))
+                    controls.Add(control);
+        var at = controls.FindIndex(c => c.Owner == from);
+        if (at < 0 && from is not null && controls.FindIndex(c => c.Transform.IsBelow(from.Transform)) is >= 0 and var first)
+            at = isBack ? first : first - 1;
+        if (at < 0 && isBack)
+            at = 0;
+        for (var way = 1; way <= controls.Count; way++)
+        {
+            var next = controls[(at + (isBack ? controls.Count - way : way)) % controls.Count];
+            if (IsReachable(next) || IsScrolledAway(next))
+                return next;
+        }
+        return null;
     }
 
     /// <summary>Nothing lies over its middle.</summary>
     internal bool IsReachable(Selectable control)
     {
         var rect = (RectTransform)control.Transform;
-        var middle = rect.ToWorld(new Vector3((rect.Min + rect.Max) / 2, 0));
-        return Pick(new Vector2(middle.X, middle.Y)) is { } hit && hit.Transform.IsBelow(rect);
+        return Pick(PlayedInput.MiddleOf(control.Owner)) is { } hit && hit.Transform.IsBelow(rect);
+    }
+
+    /// <summary>Its list would bring it into sight, and nothing lies over the list where it would come in.</summary>
+    private bool IsScrolledAway(Selectable control)
+    {
+        if (control.Owner.GetInParents<ScrollView>() is not { ShowsFocus: true } list)
+            return false;
+        var middle = PlayedInput.MiddleOf(control.Owner);
+        var (low, high) = (list.Viewport.ToWorld(new Vector3(list.Viewport.Min, 0)), list.Viewport.ToWorld(new Vector3(list.Viewport.Max, 0)));
+        var entry = Vector2.Clamp(middle, new Vector2(low.X + 1, low.Y + 1), new Vector2(high.X - 1, high.Y - 1));
+        return entry != middle && (Pick(entry) is not { } hit || hit.Transform.IsBelow(list.Transform) || IsBehind(hit, control.Owner));
+    }
+
+    private bool IsBehind(SceneObject thing, SceneObject other)
+    {
+        foreach (var layer in layers)
+            foreach (var item in layer.Items)
+                if (item.Graphic.Owner == thing || item.Graphic.Owner == other)
+                    return item.Graphic.Owner == thing;
+        return false;
     }
 
     internal void Add(Canvas canvas)

@@ -98,7 +98,7 @@ public sealed class LoadingBar : DIBehaviour
 
     protected override void OnFrame()
     {
-        if (IsAsking && alertButtonOK!.Owner.IsActive && (Input.IsPressed(Key.Enter) || Input.IsPressed(Key.KeypadEnter) || Input.IsPressed(Key.Escape)))
+        if (IsAsking && alertButtonOK!.Owner.IsActive && (Input.TakePress(Key.Enter) || Input.TakePress(Key.KeypadEnter) || Input.TakePress(Key.Escape)))
             alertButtonOK.Click();
         currentProgress = Math.Min(_loadingProgress, currentProgress + Time.Delta * loadingProgressBarSpeed * 0.01f);
         loadingProgressBar!.FillAmount = currentProgress;

@@ -125,9 +125,9 @@ public sealed partial class KillDialog : DIBehaviour
         // Wait while the store's window is open: the player must not come back behind it.
         if (FrontLayer.IsTaken && respawnTime > 0)
             RespawnLater(AutoRespawnDelay);
-        if (Input.IsPressed(Key.Escape) && IsShopOpen && !IsCovered)
+        if (IsShopOpen && !IsCovered && Input.TakePress(Key.Escape))
             customize_panel?.Close();
-        if (Input.IsPressed(Key.Space) && !IsShopOpen && !IsCovered && _respawnButton is { IsActiveAndEnabled: true, Interactable: true } button)
+        if (!IsShopOpen && !IsCovered && _respawnButton is { IsActiveAndEnabled: true, Interactable: true } button && Input.TakePress(Key.Space))
             button.Click();
     }
 

@@ -6,6 +6,8 @@ namespace Sixfold.Game.Hud;
 /// <summary>Points at the way into the first match.</summary>
 public sealed class PlayTipDialog : BaseViewController
 {
+    public override void OnEnter() => OnPlayButtonClick();
+
     public void OnPlayButtonClick()
     {
         UISoundType.PlayButton.Play();

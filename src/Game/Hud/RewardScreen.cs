@@ -105,6 +105,17 @@ public sealed class RewardScreen : BaseViewController
     /// <summary>Opens the case. Otherwise it stays among the player's things.</summary>
     public void OnBonusCaseOpen() => bonusCaseContainer?.Shown?.OnClick();
 
+    /// <summary>Takes the pay once it is in sight.</summary>
+    public override void OnEnter()
+    {
+        if (mainRewardGroup is not { IsActive: true } || canvasGroup is { Interactable: false })
+            return;
+        if (User.vipStatus)
+            OnSubscribeRewardsButtonClick();
+        else
+            OnTakeRewardsButtonClick();
+    }
+
     public void OnTakeRewardsButtonClick()
     {
         UISoundType.DefaultButtonClick.Play();

@@ -80,6 +80,12 @@ public sealed class ZombieRewardScreen : BaseViewController
                 rewardItemPrefab?.Copy(rewardsContainer.Transform).Init(pack);
     }
 
+    public override void OnEnter()
+    {
+        if (canvasGroup is not { Interactable: false })
+            OnTakeRewardsButtonClick();
+    }
+
     public void OnTakeRewardsButtonClick()
     {
         UISoundType.DefaultButtonClick.Play();

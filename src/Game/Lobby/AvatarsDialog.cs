@@ -28,6 +28,8 @@ public sealed class AvatarsDialog : BaseViewController
         GiveWayToParty(() => CloseItself(instant: true));
     }
 
+    public override void OnEnter() => OnApplyAvatar();
+
     public void OnApplyAvatar()
     {
         UISoundType.DefaultButtonClick.Play();

@@ -12,12 +12,9 @@ public sealed class EscapeKey : DIBehaviour
 {
     [Inject] private readonly IDialogsService views = null!;
 
-    /// <summary>As the last frame left it: what the key closes in this one may be gone already.</summary>
-    private bool wasFree;
-
     private PlayerProfile? sidePanel;
 
-    private bool IsFree => !(sidePanel.Exists() && sidePanel.IsInSight) && !FrontLayer.IsTaken && !World.Module<PointerModule>().IsTyping
+    private bool IsFree => !(sidePanel.Exists() && sidePanel.IsInSight) && !FrontLayer.IsTaken
         && !views.IsAnyOpen(static view => view is BaseViewController { ViewType: ViewType.Dialog or ViewType.Loader });
 
     protected override void OnAppInitialized()
@@ -28,13 +25,9 @@ public sealed class EscapeKey : DIBehaviour
 
     protected override void OnFrame()
     {
-        if (wasFree && Input.IsPressed(Key.Escape) && World.Find<UILocker>() is null && PopupController.FindShown(World) is null)
+        if (Input.IsPressed(Key.Escape) && IsFree && World.Find<UILocker>() is null && PopupController.FindShown(World) is null)
             GoBack();
     }
-
-    protected override void OnLateFrame() => wasFree = IsFree;
-
-    protected override void OnDisable() => wasFree = false;
 
     private void GoBack()
     {
@@ -42,9 +35,9 @@ public sealed class EscapeKey : DIBehaviour
         // What lies over a section, as the party's screen, has its own way out.
         if (section is null || views.IsAnyOpen(view => view is BaseViewController { ViewType: ViewType.Screen } && view.ViewName != section))
             return;
+        Input.TakePress(Key.Escape);
         if (section == ViewName.LobbyScreen)
-            // The panel must not hear the key that brings it.
-            CallLater(LeavePanel.Show, 0);
+            LeavePanel.Show();
         else
             Dispatch(NotificationType.ClickMainMenuTab);
     }

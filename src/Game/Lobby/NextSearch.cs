@@ -1,4 +1,3 @@
-using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -18,7 +17,7 @@ public sealed class NextSearch : DIBehaviour
     private const int SecondsTold = 7;
 
     /// <summary>
-    /// Seconds without anything open, a movement of the mouse or a key before the search begins, so that the player can first look what is new.
+    /// Seconds without anything open or in the player's hands before the search begins, so that he can first look what is new.
     /// </summary>
     public float pause = 1;
 
@@ -53,7 +52,7 @@ public sealed class NextSearch : DIBehaviour
             GiveWay();
         // After a lost match the player decides about the next one, and in a party its owner does.
         var isDue = !isBusy && playerDataService.CurrentTeamLobby is null && matchLauncher is { IsMatchStartedFromSearch: true, IsActiveSearching: false } && HasServer && !netService.HasWayBack;
-        idleSeconds = isDue && Input.PointerDelta == Vector2.Zero && World.Module<InputModule>().Strokes.Count == 0 ? idleSeconds + Time.Delta : 0;
+        idleSeconds = isDue && !World.Module<InputModule>().IsInUse ? idleSeconds + Time.Delta : 0;
         Announce(pause - idleSeconds);
         if (idleSeconds < pause)
             return;

@@ -50,7 +50,7 @@ public sealed partial class PlayerProfile : DIBehaviour
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
 
-    private bool isOpen, withChat, isSliding, wasTyping;
+    private bool isOpen, withChat, isSliding;
 
     /// <summary>Something lies over the panel, and touches are meant for that.</summary>
     private bool dontAutoClose;
@@ -143,16 +143,13 @@ public sealed partial class PlayerProfile : DIBehaviour
 
     protected override void OnFrame()
     {
-        // The first stroke ends writing. The chat waits for words from the start, so there must be some.
-        if (isOpen && !wasTyping && World.Module<InputModule>().IsPressed(Key.Escape) && !dontAutoClose && !IsCovered
-            && PopupController.FindShown(World) is null)
-        {
-            if (withChat && Chat is { IsShowedAdditionalInfo: true } chat)
-                chat.HideAdditionalButtons();
-            else
-                Close();
-        }
-        wasTyping = World.Module<PointerModule>().IsTyping && (!withChat || Chat is { HasDraft: true });
+        if (!isOpen || !Input.IsPressed(Key.Escape) || dontAutoClose || IsCovered || PopupController.FindShown(World) is not null)
+            return;
+        Input.TakePress(Key.Escape);
+        if (withChat && Chat is { IsShowedAdditionalInfo: true } chat)
+            chat.HideAdditionalButtons();
+        else
+            Close();
     }
 
     /// <summary>What is closed costs nothing, and no key leads to it.</summary>

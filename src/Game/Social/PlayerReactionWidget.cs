@@ -59,6 +59,8 @@ public sealed class PlayerReactionWidget : BaseViewController
         var asked = PlayerReactionData.Read(data);
         (toActorId, sendReactionDelay) = (asked.To, asked.Delay);
         StartRoutine(Place(asked.Place));
+        // It covers nothing: without this, Tab would go through all that lies behind first.
+        World.Module<PointerModule>().Focus(mainContent);
         buttonsGroup?.SetActive(toActorId != BaseGameMode.Everybody);
         gameInfo = toActorId == BaseGameMode.Everybody ? null : gameService.gameMode?.GetPlayerGameInfoById(toActorId);
         LockWords(asked.AllowsWords);
@@ -99,7 +101,7 @@ public sealed class PlayerReactionWidget : BaseViewController
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (IsOpen && (Input.IsPressed(Key.Escape) || Input.IsPressed(Key.Enter)))
+        if (IsOpen && !FrontLayer.IsTaken && (Input.TakePress(Key.Escape) || Input.TakePress(Key.Enter)))
             CloseItself();
     }
 

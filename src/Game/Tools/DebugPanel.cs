@@ -29,6 +29,8 @@ public sealed class DebugPanel : FrontPanel, ICellSource
 
     public override void OnEscape() => Close();
 
+    public override void OnEnter() => Close();
+
     public void OnCloseClick() => Close();
 
     public void OnFilterChanged() => shown = -1;

@@ -75,6 +75,43 @@ public sealed class ControlTests
         Assert.Equal(1, presses);
     }
 
+    [Theory]
+    [InlineData(Key.Enter)]
+    [InlineData(Key.KeypadEnter)]
+    [InlineData(Key.Space)]
+    public void A_press_does_one_thing_however_long_the_key_is_held(Key key)
+    {
+        using var test = new UiWorld();
+        var input = test.World.Module<InputModule>();
+        test.Put<Button>("Ui/Button", 400).OnClick.Add(() => Assert.False(input.TakePress(key)));
+        var choice = test.Put<DropDown>("Ui/DropDown");
+        choice.AddOptions(["One", "Two"]);
+        var field = test.Put<TextInput>("Ui/Input", 1500);
+        var lines = 0;
+        field.OnSubmit.Add(_ => lines++);
+
+        // On a button it is no command for others.
+        test.Played.Strike(Key.Tab).Down(key);
+        test.World.Step(0.02f);
+        test.World.Step(0.02f);
+        test.World.Step(0.02f);
+        Assert.Equal((true, false), (input.IsHeld(key), input.IsPressed(key)));
+        test.Played.Up(key).Strike(Key.Tab);
+        test.Play();
+
+        // Its repeats neither close the list that it opened nor send what a field holds that came under it.
+        test.Played.Down(key).Down(key);
+        test.Play();
+        Assert.True(choice.IsOpen);
+        field.StartEditing();
+        test.Played.Down(key).Down(key);
+        test.Play();
+        Assert.Equal((0, true), (lines, field.IsFocused));
+        test.Played.Up(key).Type("hi").Strike(Key.Enter);
+        test.Play();
+        Assert.Equal((1, false), (lines, field.IsFocused));
+    }
+
     [Fact]
     public void One_toggle_of_a_group_is_on_whoever_switches_it()
     {
@@ -156,6 +193,35 @@ public sealed class ControlTests
         Assert.True(scroll.Content.AnchoredPosition.Y < -50);
         test.Play(more: 60);
         Assert.Equal(0, scroll.Content.AnchoredPosition.Y, 0.1f);
+    }
+
+    [Fact]
+    public void Tab_goes_through_a_whole_list_and_turns_it()
+    {
+        using var test = new UiWorld();
+        var scroll = test.Put<ScrollView>("Ui/ScrollView");
+        var clicked = "";
+        for (var i = 0; i < 12; i++)
+        {
+            var name = $"{i}";
+            test.World.Content.Load<SceneObject>("Ui/ListRow")!.Copy(scroll.Content).Get<Button>()!.OnClick.Add(() => clicked += name);
+        }
+        test.Play();
+        for (var i = 0; i < 12; i++)
+            test.Played.Strike(Key.Tab);
+        test.Play(more: 60);
+        test.Played.Strike(Key.Enter);
+        test.Play();
+        Assert.Equal(("11", 0), (clicked, scroll.NormalizedPosition.Y));
+
+        // Not when something lies over the list.
+        var lid = test.Rect("Lid", 1920, 1080);
+        lid.Position = new Vector3(960, 540, 0);
+        lid.Owner.Add<Image>();
+        test.Play();
+        test.Played.Strike(Key.Tab);
+        test.Play(more: 60);
+        Assert.Equal(0, scroll.NormalizedPosition.Y);
     }
 
     [Fact]

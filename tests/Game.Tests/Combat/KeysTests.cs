@@ -130,6 +130,23 @@ public sealed class KeysTests
         Assert.True(game.Way(0.5f) > 1.5f);
     }
 
+    [Fact]
+    public void The_click_that_chooses_an_emoticon_is_no_shot()
+    {
+        using var game = new HandsOn("Kestrel");
+        game.Played.Press();
+        game.Play(0.2f);
+        game.Played.Down(Key.E).Release().Press();
+        game.Play(0.2f);
+        Assert.False(Input.IsPointerCaptured);
+        game.Played.Up(Key.E);
+        game.Play(0.2f);
+        Assert.Equal((true, false), (Input.IsPointerCaptured, game.Player.IsActive<Use>()));
+        game.Played.Release().Press();
+        game.Play(0.2f);
+        Assert.True(game.Player.IsActive<Use>());
+    }
+
     /// <summary>In the fight this key opens the chat.</summary>
     [Fact]
     public void Enter_on_the_button_that_closes_the_menu_does_no_more_than_that()

@@ -1,3 +1,4 @@
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
@@ -41,7 +42,12 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
             game.Until(() => !Launcher.IsActiveSearching);
             Pass(game);
             Assert.False(Launcher.IsActiveSearching);
+            // Whoever goes through the lobby by keys is there, too.
+            var hands = game.World.Module<InputModule>().Played.Down(Key.Tab);
             friends.Close();
+            Pass(game);
+            Assert.False(Launcher.IsActiveSearching);
+            hands.Up(Key.Tab);
             game.Until(() => Launcher.IsActiveSearching);
 
             LeavePanel.Show();

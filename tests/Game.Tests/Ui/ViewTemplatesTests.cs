@@ -1,9 +1,11 @@
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Services;
+using Sixfold.Game.Tests.Data;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Ui;
@@ -43,6 +45,24 @@ public sealed class ViewTemplatesTests
         game.Send(NotificationType.CloseAllWidgets);
         game.Frames(20);
         Assert.Null(game.Dialogs.GetLastDialog());
+    }
+
+    [Fact]
+    public void What_can_be_clicked_shows_when_Tab_reaches_it()
+    {
+        using var game = new ViewWorld();
+        var root = Path.Combine(Repository.Root, "content");
+        var mute = from folder in (string[])["ItemSkills", "Screens", "Ui", "Views"]
+                   from file in Directory.EnumerateFiles(Path.Combine(root, folder), "*.xml", SearchOption.AllDirectories)
+                   let path = Path.ChangeExtension(Path.GetRelativePath(root, file), null)
+                   from control in game.World.Content.Load<SceneObject>(path)?.GetAllInChildren<Selectable>(evenInactive: true) ?? []
+                   where control.focusMark is null && !HasOtherKeys(control)
+                   select $"{path}: {control.Owner.Name}";
+        Assert.Empty(mute);
+
+        // Bars only show something; the controls of a fight have keys of their own, lists their arrows, and Escape is a click beside a view.
+        static bool HasOtherKeys(Selectable control) => control is Slider { Handle: null } || control.Owner.GetInChildren<KeyBadge>(evenInactive: true) is not null
+            || control.Owner.Name is "Item" or "Ground" or "Shroud";
     }
 
     /// <summary>Also when whoever hears the answer fails.</summary>

@@ -132,6 +132,8 @@ public sealed class CellList : Component
             var cell = source.GetCellView(this, index, at);
             cell.DataIndex = index;
             active.Insert(Math.Min(at, active.Count), cell);
+            // Tab goes through them as they lie among the content's children.
+            cell.Transform.SiblingIndex = at == 0 ? 0 : int.MaxValue;
             Place(cell, index);
         }
     }

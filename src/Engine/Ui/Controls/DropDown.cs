@@ -122,12 +122,6 @@ public sealed class DropDown : Selectable, IPointerClick
         Close();
     }
 
-    protected internal override void OnFrame()
-    {
-        if (IsOpen && Input.IsPressed(Key.Escape))
-            Close();
-    }
-
     private protected override void OnFocusChanged()
     {
         // A press on the list takes the focus, too.

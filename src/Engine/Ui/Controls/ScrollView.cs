@@ -8,6 +8,9 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
     /// <summary>The way of one notch. What goes sideways shows a few large things: there it is a part of what is in sight.</summary>
     private const float WheelStep = 120, SidewaysPart = 1 / 3f;
 
+    /// <summary>What is brought into sight keeps so far from the edge: the next thing looks out behind it.</summary>
+    private const float EdgeRoom = 48;
+
     [Authored] private RectTransform? content;
     [Authored] private RectTransform? viewport;
     [Authored] private bool horizontal;
@@ -47,6 +50,9 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
 
     public bool IsDragging { get; private set; }
 
+    /// <summary>Turns to the control that Tab reaches. Pages that are chosen otherwise don't.</summary>
+    public bool ShowsFocus { get; set; } = true;
+
     /// <summary>Where the view is, 0 to 1: left and bottom are 0. 0 when all of it is seen.</summary>
     public Vector2 NormalizedPosition
     {
@@ -71,6 +77,18 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
     }
 
     private Vector2 LowEdge => EdgeOf(Content);
+
+    /// <summary>Glides as far as it takes to see a thing of the content.</summary>
+    public void Reveal(RectTransform thing)
+    {
+        var (low, high) = (ToView(thing, thing.Min), ToView(thing, thing.Max));
+        var way = Vector2.Zero;
+        for (var axis = 0; axis < 2; axis++)
+            if (axis == 0 ? horizontal : vertical)
+                way[axis] = Math.Max(0, Viewport.Min[axis] + EdgeRoom - low[axis]) - Math.Max(0, high[axis] - Viewport.Max[axis] + EdgeRoom);
+        if (way != Vector2.Zero)
+            GlideTo(LowEdge + way);
+    }
 
     public void ScrollToTop() => NormalizedPosition = NormalizedPosition with { Y = 1 };
 
@@ -130,12 +148,8 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
     void IPointerScroll.OnPointerScroll(PointerEvent pointer)
     {
         var way = vertical ? new Vector2(-pointer.Scroll.X, -pointer.Scroll.Y) : new Vector2(pointer.Scroll.Y + pointer.Scroll.X, 0);
-        var (low, high) = Limits();
-        var from = isWheeling ? wheelTarget : LowEdge;
         var step = vertical ? WheelStep : Math.Max(WheelStep, Viewport.Size.X * SidewaysPart);
-        wheelTarget = Vector2.Clamp(from + way * step, Vector2.Min(low, high), high);
-        isWheeling = true;
-        velocity = Vector2.Zero;
+        GlideTo((isWheeling ? wheelTarget : LowEdge) + way * step);
     }
 
     protected internal override void OnDisable()
@@ -188,6 +202,14 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
         if (!hasInertia)
             velocity = Vector2.Zero;
         OnDragEnd.Invoke();
+    }
+
+    private void GlideTo(Vector2 edge)
+    {
+        var (low, high) = Limits();
+        wheelTarget = Vector2.Clamp(edge, Vector2.Min(low, high), high);
+        isWheeling = true;
+        velocity = Vector2.Zero;
     }
 
     /// <summary>Goes on by its own speed and comes back from beyond the ends.</summary>

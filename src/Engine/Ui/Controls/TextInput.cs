@@ -167,6 +167,9 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
         }
     }
 
+    /// <summary>Tab leads on and function keys are the program's; where nothing is written, Escape has nothing to end here but means what lies around.</summary>
+    internal bool Uses(Key key) => key is not (Key.Tab or (>= Key.F1 and <= Key.F12)) && (key != Key.Escape || text.Length > 0);
+
     private static bool Writes(Key key) => key is > Key.None and < Key.Escape;
 
     private void Strike(Key key, InputModule input)
@@ -205,7 +208,8 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
             case Key.Enter or Key.KeypadEnter when isMultiline && !isReadOnly:
                 Insert("\n");
                 break;
-            case Key.Enter or Key.KeypadEnter:
+            // The key that opened the field may still be held.
+            case Key.Enter or Key.KeypadEnter when input.WentDown(key):
                 OnSubmit.Invoke(text);
                 StopEditing();
                 break;

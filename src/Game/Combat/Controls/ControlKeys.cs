@@ -99,21 +99,21 @@ public sealed class ControlKeys : DIBehaviour
         }
         if (!isOnMatch)
         {
-            // Escape closes the menu that it opened, but not the result of a match.
-            if (Input.IsPressed(Key.Escape) && focus.IsMatchInfoOnTop && GameModeManager.CurrentGameMode is not { CurrentGameState: GameState.Finish })
+            // Escape closes the menu that it opened, but not the result of a match, and Enter agrees to go back there.
+            if (focus.IsMatchInfoOnTop && GameModeManager.CurrentGameMode is not { CurrentGameState: GameState.Finish } && (Input.TakePress(Key.Escape) || Input.TakePress(Key.Enter)))
                 CloseMatchInfo();
             return;
         }
-        if (Input.IsPressed(Key.Tab))
+        if (Input.TakePress(Key.Tab))
         {
             focus.IsShowingStandings = true;
             controls!.OnScoreButtonDown();
         }
-        else if (Input.IsPressed(Key.Escape) && !focus.IsShowingStandings)
+        else if (!focus.IsShowingStandings && Input.TakePress(Key.Escape))
         {
             controls!.OnMenuButtonClick();
         }
-        else if (Input.IsPressed(Key.Enter))
+        else if (Input.TakePress(Key.Enter))
         {
             controls!.OnChatClick();
         }
@@ -153,6 +153,9 @@ public sealed class ControlKeys : DIBehaviour
 
     private void TakeWeapon(VirtualControlsManager controls)
     {
+        // What is held over a list of emoticons or weapons has chosen there, and neither fires nor aims afterwards.
+        if (!hasPointer)
+            held.ForgetButtons();
         if (Change(ref isFiring, hasPointer && held.Holds(MouseButton.Left)))
             controls.Fire(isFiring);
         if (Change(ref isStabbing, held.Holds(Key.F)))

@@ -37,7 +37,7 @@ internal sealed class FreshKeys
     public void ForgetAllButSteps()
     {
         keys.RemoveWhere(static key => !Steps.Contains(key));
-        Array.Clear(buttons);
+        ForgetButtons();
         foreach (var step in Steps)
             Holds(step);
     }
@@ -45,6 +45,8 @@ internal sealed class FreshKeys
     public void Forget()
     {
         keys.Clear();
-        Array.Clear(buttons);
+        ForgetButtons();
     }
+
+    public void ForgetButtons() => Array.Clear(buttons);
 }

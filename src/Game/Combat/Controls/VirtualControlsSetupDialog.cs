@@ -77,6 +77,8 @@ public sealed class VirtualControlsSetupDialog : BaseViewController
 
     public override void OnEscape() => CloseDialog();
 
+    public override void OnEnter() => SaveSettings();
+
     public void HideSliders()
     {
         current_control = null;

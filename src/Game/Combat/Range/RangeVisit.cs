@@ -64,7 +64,7 @@ public sealed class RangeVisit : Component
 
     protected override void OnFrame()
     {
-        if (!isFromLobby || isLeaving || !(Input.IsPressed(Key.Escape) || IsCalled))
+        if (!isFromLobby || isLeaving || !(IsCalled || (!FrontLayer.IsTaken && Input.TakePress(Key.Escape))))
             return;
         isLeaving = true;
         App.Instance.Get<INetService>()?.LeaveRoom();

@@ -17,6 +17,9 @@ public sealed class CaseUnlock : DIBehaviour
     public Label? unlockPriceText;
     public Image? priceIcon;
 
+    /// <summary>What the player has of the money that opens a case.</summary>
+    public SceneObject? balance;
+
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IAdvertisementService advertisementService = null!;
@@ -117,6 +120,7 @@ public sealed class CaseUnlock : DIBehaviour
             return;
         var isMoney = box.ChestType == ChestType.RarityChest && !IsFree;
         priceIcon.SafeGetSceneObject().SafeSetActive(isMoney);
+        balance.SafeSetActive(isMoney && Owner.IsActive);
         priceIcon?.Sprite = ResourcesConfigs.Instance.GetIconByType(item.MoneyType);
         switch (box.ChestType)
         {

@@ -22,6 +22,8 @@ public sealed class MissionSelectScreen : BaseViewController
 
     public override void OnEscape() => CloseScreen();
 
+    public override void OnEnter() => OnMissionSelectedClick();
+
     public void CloseScreen()
     {
         UISoundType.DefaultButtonClick.Play();

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -89,5 +90,21 @@ public sealed class OfferItem : DIBehaviour
             Owner.Destroy();
         }
         App.Instance.Dispatch(NotificationType.OnBuyDefaultOffer, new NotificationParams(offer));
+        App.Instance.Dispatch(NotificationType.ShowAlert, TellOf(offer));
+    }
+
+    /// <summary>Shows the first thing in the offer, and names all.</summary>
+    private ShowAlertNotificationParams TellOf(OfferInfo offer)
+    {
+        var things = offer.inventoryItems.Select(static one => (Item: FindItem(one), Count: one.count)).Where(static one => one.Item is not null).ToList();
+        var money = offer.Money.ToList();
+        var notice = things.Count > 0 ? ShowAlertNotificationParams.Bought(localeService, "ids_shop", things[0].Item!) : ShowAlertNotificationParams.Notice(localeService, "ids_shop", "ids_buy_complete");
+        if (things.Count == 0 && money.Count > 0)
+            (notice.Picture, notice.PictureLight) = (ResourcesConfigs.Instance.GetPictureByType(money[0].Type), ResourcesConfigs.Instance.GetColorByType(money[0].Type));
+        notice.Tip = string.Join(", ", things.Select(one => Name(RewardPacks.NameOf(one.Item!, localeService), one.Count))
+            .Concat(money.Select(one => Name(RewardPacks.NameOf(RewardPacks.OfMoney(one.Type, one.Count), localeService), one.Count))));
+        return notice;
+
+        static string Name(string name, int count) => count > 1 ? string.Create(CultureInfo.InvariantCulture, $"{name} x{count}") : name;
     }
 }

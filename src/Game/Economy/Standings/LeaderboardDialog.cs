@@ -156,6 +156,12 @@ public sealed class LeaderboardDialog : BaseViewController
             base.OnEscape();
     }
 
+    public override void OnEnter()
+    {
+        if (m_newLeagueContent is { IsActive: true })
+            OnNewLeagueContinueClick();
+    }
+
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();

@@ -82,7 +82,7 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
             OnShroudClicked();
     }
 
-    /// <summary>For what Enter does here outside a fight, where one answer alone is possible.</summary>
+    /// <summary>For what Enter does here outside a fight, where one answer alone is possible or the button in amber costs nothing.</summary>
     public virtual void OnEnter() { }
 
     public virtual void SetButtonListeners() { }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 
@@ -8,7 +7,7 @@ namespace Sixfold.Game.Ui;
 public class ConfirmationDialog : BaseViewController
 {
     /// <summary>
-    /// Seconds without a movement of the mouse before it closes: a player who is about to click would hit what lies behind.
+    /// Seconds without a movement or a key before it closes: a player who is about to answer would hit what lies behind.
     /// </summary>
     private const float RestBeforeClosing = 1;
 
@@ -37,7 +36,7 @@ public class ConfirmationDialog : BaseViewController
     protected override void OnFrame()
     {
         base.OnFrame();
-        rest = Input.PointerDelta == Vector2.Zero ? rest + Time.Delta : 0;
+        rest = !World.Module<InputModule>().IsInUse ? rest + Time.Delta : 0;
         if (isDue && rest >= RestBeforeClosing)
             OnCloseButtonClick();
     }

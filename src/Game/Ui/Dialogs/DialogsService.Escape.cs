@@ -6,19 +6,14 @@ namespace Sixfold.Game.Ui;
 /// <summary>Escape leaves what lies in front and Enter agrees to it, in the lobby and once a match is over. Until then the keys belong to the match.</summary>
 public sealed partial class DialogsService
 {
-    private bool wasTyping;
-
     private bool IsKeyFree => SceneIds.IsInLobby || World.FindAll<IMatchView>().Exists(static view => view.IsOver);
 
-    /// <summary>
-    /// Runs late, so that views behind another one have noticed in this frame that they are covered. While a text field is edited, the first press
-    /// only ends that.
-    /// </summary>
+    /// <summary>Runs late, so that views behind another one have noticed in this frame that they are covered.</summary>
     protected override void OnLateFrame()
     {
         var keys = World.Module<InputModule>();
         var (leaves, agrees) = (keys.IsPressed(Key.Escape), keys.IsPressed(Key.Enter) || keys.IsPressed(Key.KeypadEnter));
-        if ((leaves || agrees) && !wasTyping && IsKeyFree && !FrontLayer.IsTaken && World.Find<UILocker>() is null && FindFront() is { } front)
+        if ((leaves || agrees) && IsKeyFree && !FrontLayer.IsTaken && World.Find<UILocker>() is null && FindFront() is { } front)
         {
             if (leaves && PopupController.FindShown(World) is { } bubble)
                 bubble.Hide();
@@ -27,7 +22,6 @@ public sealed partial class DialogsService
             else
                 front.OnEnter();
         }
-        wasTyping = World.Module<PointerModule>().IsTyping;
     }
 
     /// <summary>Dialogs cover screens, whichever came first.</summary>

@@ -32,8 +32,12 @@ public sealed class FrontLayer : Component
 
     protected override void OnFrame()
     {
-        if (panels.Count > 0 && World.Module<InputModule>().IsPressed(Key.Escape))
+        if (panels.Count == 0)
+            return;
+        if (Input.TakePress(Key.Escape))
             panels[^1].OnEscape();
+        else if (Input.TakePress(Key.Enter) || Input.TakePress(Key.KeypadEnter))
+            panels[^1].OnEnter();
     }
 
     protected override void OnDestroy() => current.Value = null;

@@ -19,6 +19,11 @@ public abstract class FrontPanel : DIBehaviour
     {
     }
 
+    /// <summary>For what Enter does here, where the button in amber costs nothing.</summary>
+    public virtual void OnEnter()
+    {
+    }
+
     /// <summary>Takes no input any more, fades and goes.</summary>
     protected void Close()
     {

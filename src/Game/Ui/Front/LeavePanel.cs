@@ -7,6 +7,8 @@ public sealed class LeavePanel : FrontPanel
 
     public override void OnEscape() => OnStayClick();
 
+    public override void OnEnter() => OnStayClick();
+
     public void OnStayClick()
     {
         UISoundType.DefaultButtonClick.Play();

@@ -58,6 +58,7 @@ public sealed class ScrollPageController : Component
     public void Init(int goToPageIndex)
     {
         Initialized = true;
+        scroll!.ShowsFocus = false;
         if (usePageGroup)
             contentForPageButton?.DestroyChildren();
         currentPageIndex = goToPageIndex;
