@@ -1,7 +1,7 @@
 """What is heard in a match: steps, impacts, weapons, the body.
 
-Families keep their distance in loudness: a step beside a shot is 9 LU softer, so that steps can be
-heard between shots and shots rule. The game lets each place answer by its own echoes: shots bring only the yard's nearest walls. Run: python3 match.py [part of a name ...]
+Families keep their distance in loudness: a step beside a shot is 6 LU softer, so that steps can be
+heard between shots and shots rule; the game turns down one's own and those of friends. The game lets each place answer by its own echoes: shots bring only the yard's nearest walls. Run: python3 match.py [part of a name ...]
 """
 
 import sys
@@ -10,7 +10,7 @@ from multiprocessing import Pool
 from dsp import *
 from ui import air, coin, glass, hum, latch, tap, thud
 
-SHOT, BLAST, HIT, STEP, HANDLING, SIGNAL = -13, -11, -19, -22, -22, -18
+SHOT, BLAST, HIT, STEP, HANDLING, SIGNAL = -13, -11, -19, -19, -22, -18
 YARD = room(1.5, 5200, 21, 0.03, ((0.06, 0.5), (0.11, 0.55), (0.19, 0.4), (0.31, 0.35), (0.47, 0.2)))
 VALLEY = room(2.4, 4200, 22, 0.05, ((0.09, 0.4), (0.21, 0.5), (0.38, 0.5), (0.62, 0.4), (0.95, 0.3), (1.35, 0.2)))
 CLOSE = room(0.35, 5000, 23, 0.004)
