@@ -8,11 +8,14 @@ namespace Sixfold.Engine;
 /// </summary>
 internal sealed unsafe class RoomEffects
 {
-    /// <summary>Metres over which treble falls to a third: what is near loses hardly any.</summary>
-    private const float DullDistance = 34;
+    /// <summary>Metres over which treble falls to a third. What is near loses hardly any.</summary>
+    private const float DullDistance = 30;
 
-    /// <summary>Metres at which the place answers all of a sound, the share of it that arrives straight from there, and the share that is answered beside the ear.</summary>
-    private const float FarDistance = 45, FarDirect = 0.7f, NearAnswer = 0.5f;
+    /// <summary>Metres from which on the place answers all of a sound, and the share of it that arrives straight from there.</summary>
+    private const float FarDistance = 35, FarDirect = 0.7f;
+
+    /// <summary>The share of a sound beside the ear that the place answers, and the strength of that answer.</summary>
+    private const float NearAnswer = 0.42f, NearStrength = 0.7f;
 
     /// <summary>What is left of the treble straight behind the head.</summary>
     private const float BehindTreble = 0.2f;
@@ -69,9 +72,9 @@ internal sealed unsafe class RoomEffects
         setEffect(effect, Diffusion, Math.Clamp(next.diffusion, 0, 1));
         setEffect(effect, Decay, Math.Clamp(next.decay, 0.1f, 20));
         setEffect(effect, TrebleDecay, Math.Clamp(next.brightness, 0.1f, 2));
-        setEffect(effect, FirstGain, 1.4f);
+        setEffect(effect, FirstGain, NearStrength / NearAnswer);
         setEffect(effect, FirstDelay, Math.Clamp(next.delay, 0, 0.3f));
-        setEffect(effect, LateGain, 1.8f);
+        setEffect(effect, LateGain, 1.26f * NearStrength / NearAnswer);
         setEffect(effect, LateDelay, Math.Clamp(next.delay / 2, 0, 0.1f));
         setSlot(slot, SlotEffect, (int)effect);
     }
@@ -87,7 +90,7 @@ internal sealed unsafe class RoomEffects
             setSend(source, SendFilter, 0, 0, 0);
             return;
         }
-        var treble = MathF.Exp(-MathF.Pow(distance / DullDistance, 1.5f));
+        var treble = MathF.Exp(-MathF.Pow(distance / DullDistance, 1.3f));
         var far = MathF.Pow(Math.Min(1, distance / FarDistance), 2);
         setFilter(filter, LowPassGain, float.Lerp(1, FarDirect, far));
         setFilter(filter, LowPassTreble, treble * float.Lerp(1, BehindTreble, behind));
