@@ -1,7 +1,8 @@
 """What is heard in a match: steps, impacts, weapons, the body.
 
-Families keep their distance in loudness: a step beside a shot is 9 LU softer, so that steps can be
-heard between shots and shots rule. The game lets each place answer by its own echoes: shots bring only the yard's nearest walls. Run: python3 match.py [part of a name ...]
+Families keep their distance in loudness: a step beside a shot is 6 LU softer, so that steps can be heard between shots and shots rule. The
+game turns down one's own steps and those of friends, and lets each place answer by its own echoes: shots bring only the yard's nearest walls.
+Run: python3 match.py [part of a name ...]
 """
 
 import sys
@@ -10,7 +11,7 @@ from multiprocessing import Pool
 from dsp import *
 from ui import air, coin, glass, hum, latch, tap, thud
 
-SHOT, BLAST, HIT, STEP, HANDLING, SIGNAL = -13, -11, -19, -22, -22, -18
+SHOT, BLAST, HIT, STEP, HANDLING, SIGNAL = -13, -11, -19, -19, -22, -18
 YARD = room(1.5, 5200, 21, 0.03, ((0.06, 0.5), (0.11, 0.55), (0.19, 0.4), (0.31, 0.35), (0.47, 0.2)))
 VALLEY = room(2.4, 4200, 22, 0.05, ((0.09, 0.4), (0.21, 0.5), (0.38, 0.5), (0.62, 0.4), (0.95, 0.3), (1.35, 0.2)))
 CLOSE = room(0.35, 5000, 23, 0.004)
@@ -89,15 +90,17 @@ def hit_earth(seed):
 
 # Shots: the crack of the air, the body of the weapon, what the place sends back.
 
-def shot(crack, bang, low, tail, parts=(), overload=3.0):
-    """crack (hertz, decay, gain), bang (hertz, decay, gain, gain of its hiss), low (from hertz, to hertz, decay, gain), tail (place, gain)."""
-    n = 0.5
-    snap = filt(noise(n, 11) * decay(n, crack[1], 0.0001), ("hp", crack[0], 0.7))
+def shot(take, crack, bang, low, tail, parts=(), overload=3.0):
+    """crack (hertz, decay, gain), bang (hertz, decay, gain, gain of its hiss), low (from hertz, to hertz, decay, gain), tail (place, gain).
+    From take to take each differs a little, as no powder burns twice alike."""
+    n, r = 0.5, rng(900 + take)
+    crack, bang, low, tail = ([part[0], *(x * (1 + 0.15 * r.uniform(-1, 1) * (take > 0)) for x in part[1:])] for part in (crack, bang, low, tail))
+    snap = filt(noise(n, 11 + 100 * take) * decay(n, crack[1], 0.0001), ("hp", crack[0], 0.7))
     wave_length = 0.9 / bang[0]
     t = times(n)
     front = (1 - t / wave_length) * np.exp(-1.6 * t / wave_length)
-    mass = filt(noise(n, 12) * (0.75 * decay(n, bang[1], 0.0003) + 0.25 * decay(n, bang[1] * 3, 0.001)), ("bp", bang[0], 0.45), ("lp", bang[0] * 9, 0.7))
-    spray = filt(noise(n, 13) * decay(n, bang[1] * 1.6, 0.0005), ("hp", bang[0] * 2.2, 0.7), ("lp", 7500, 0.7))
+    mass = filt(noise(n, 12 + 100 * take) * (0.75 * decay(n, bang[1], 0.0003) + 0.25 * decay(n, bang[1] * 3, 0.001)), ("bp", bang[0], 0.45), ("lp", bang[0] * 9, 0.7))
+    spray = filt(noise(n, 13 + 100 * take) * decay(n, bang[1] * 1.6, 0.0005), ("hp", bang[0] * 2.2, 0.7), ("lp", 7500, 0.7))
     push = glide(low[0], low[1], n, low[2] / 2) * decay(n, low[2], 0.0012)
     blast = drive(normal(mix((0, crack[2], normal(snap)), (0, 0.9, front), (0, bang[2], normal(mass)), (0, bang[3], normal(spray)), (0, low[3], push))), overload)
     dry = mix((0, 1, blast), *parts)
@@ -106,31 +109,31 @@ def shot(crack, bang, low, tail, parts=(), overload=3.0):
     return filt(mix((0, 1, dry), (0, 0.45 * gain, normal(wet))), ("hp", 45, 0.7), ("low", 75, 0.7, -4), ("peak", 135, 0.7, 4.5), ("high", 2500, 0.7, 3))
 
 
-def shoot_rifle():
-    return shot((2600, 0.010, 0.9), (480, 0.028, 1.1, 0.5), (150, 62, 0.040, 0.5), (YARD, 0.22), ((0.045, 0.10, latch(1.2, 51, 0.09)),))
+def shoot_rifle(take=0):
+    return shot(take, (2600, 0.010, 0.9), (480, 0.028, 1.1, 0.5), (150, 62, 0.040, 0.5), (YARD, 0.22), ((0.045, 0.10, latch(1.2, 51, 0.09)),))
 
 
-def shoot_pistol():
-    return shot((1900, 0.007, 0.7), (720, 0.017, 1.2, 0.4), (220, 105, 0.028, 0.5), (YARD, 0.16), ((0.038, 0.16, latch(0.8, 52)), (0.07, 0.12, latch(0.9, 53))), 2.4)
+def shoot_pistol(take=0):
+    return shot(take, (1900, 0.007, 0.7), (720, 0.017, 1.2, 0.4), (220, 105, 0.028, 0.5), (YARD, 0.16), ((0.038, 0.16, latch(0.8, 52)), (0.07, 0.12, latch(0.9, 53))), 2.4)
 
 
-def shoot_shotgun():
-    return shot((1200, 0.022, 0.5), (230, 0.062, 1.2, 0.6), (105, 46, 0.090, 0.8), (YARD, 0.34), (), 4.5)
+def shoot_shotgun(take=0):
+    return shot(take, (1200, 0.022, 0.5), (230, 0.062, 1.2, 0.6), (105, 46, 0.090, 0.8), (YARD, 0.34), (), 4.5)
 
 
-def shoot_machine_gun():
+def shoot_machine_gun(take=0):
     rattle = plate(340, 0.18, 0.05, 54, 14, 3500)
-    return shot((1600, 0.008, 0.55), (310, 0.030, 1.1, 0.45), (125, 66, 0.042, 0.7), (CLOSE, 0.16), ((0.018, 0.20, rattle), (0.055, 0.15, latch(1.9, 55, 0.12))), 4.0)
+    return shot(take, (1600, 0.008, 0.55), (310, 0.030, 1.1, 0.45), (125, 66, 0.042, 0.7), (CLOSE, 0.16), ((0.018, 0.20, rattle), (0.055, 0.15, latch(1.9, 55, 0.12))), 4.0)
 
 
-def shoot_sniper():
-    return shot((3200, 0.012, 1.3), (360, 0.036, 1.0, 0.7), (130, 48, 0.060, 0.6), (VALLEY, 0.5), (), 3.2)
+def shoot_sniper(take=0):
+    return shot(take, (3200, 0.012, 1.3), (360, 0.036, 1.0, 0.7), (130, 48, 0.060, 0.6), (VALLEY, 0.5), (), 3.2)
 
 
-def shoot_heavy():
-    tube = body([(92, 0.09, 0.8), (184, 0.08, 1), (276, 0.06, 0.9), (371, 0.05, 0.6), (560, 0.03, 0.5)], 0.5, 5, 0, 2000)
-    rush = sweep(noise(0.75, 14), "bp", np.geomspace(1500, 420, int(0.75 * RATE)), 0.8) * hump(0.75, 0.12, 1.2)
-    puff = filt(noise(0.2, 15) * decay(0.2, 0.03, 0.001), ("lp", 2200, 0.7))
+def shoot_heavy(take=0):
+    tube = body([(92, 0.09, 0.8), (184, 0.08, 1), (276, 0.06, 0.9), (371, 0.05, 0.6), (560, 0.03, 0.5)], 0.5, 5 + take, 0.02 * (take > 0), 2000)
+    rush = sweep(noise(0.75, 14 + 100 * take), "bp", np.geomspace(1500, 420, int(0.75 * RATE)), 0.8) * hump(0.75, 0.12, 1.2)
+    puff = filt(noise(0.2, 15 + 100 * take) * decay(0.2, 0.03, 0.001), ("lp", 2200, 0.7))
     dry = mix((0, 1.2, drive(normal(mix((0, 1, tube), (0, 1.5, puff))), 2.5)), (0.05, 1.5, rush), (0, 0.3, latch(2.6, 56, 0.15)))
     return mix((0, 1, dry), (0, 0.2, normal(convolve(dry, YARD))))
 
@@ -221,6 +224,9 @@ def grenade_handling():
     return {"Equip": mix((0, 0.7, cloth(0.13, 195)), (0.12, 0.5, latch(0.8, 196)), (0.16, 0.45, pin)), "Unequip": mix((0, 0.8, cloth(0.15, 197)), (0.1, 0.5, thud(160, 0.08)))}
 
 
+# So many shots of each gun take turns. What fires fast needs more of them, or one is heard again within the same moment.
+TAKES = {"AssaultRifle": 4, "Pistol": 4, "MachineGun": 4, "Shotgun": 3, "SniperRifle": 3, "Heavy": 3}
+
 WEAPONS = {
     "AssaultRifle": (shoot_rifle, lambda: gun_handling(1.3, 100)),
     "Pistol": (shoot_pistol, lambda: gun_handling(0.85, 115, 0.8)),
@@ -308,6 +314,8 @@ for i in range(1, 4):
     SOUNDS[f"ReceiveArmourDamage{i}"] = lambda i=i: (HIT + 2, armour(510 + i))
 for weapon, (use, handling) in WEAPONS.items():
     SOUNDS[f"Weapons/{weapon}/Use"] = lambda use=use, weapon=weapon: (loudness_of(weapon), use())
+    for take in range(1, TAKES.get(weapon, 1)):
+        SOUNDS[f"Weapons/{weapon}/Use{take + 1}"] = lambda use=use, weapon=weapon, take=take: (loudness_of(weapon), use(take))
     for move, sound in handling().items():
         SOUNDS[f"Weapons/{weapon}/{move}"] = lambda sound=sound, move=move: (HANDLING - (4 if move.startswith("Aim") else 0), sound)
 

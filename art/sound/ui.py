@@ -10,6 +10,10 @@ from multiprocessing import Pool
 from dsp import *
 
 QUIET, NORMAL, REWARD = -25, -21, -18
+
+# Heard together with others: a tab's own sound comes with that of the menu and maybe with a button's click, and six players are found within
+# six frames. Together they are as loud as one.
+TAB, MENU, ONE_OF_SIX = NORMAL - 3, NORMAL - 8, NORMAL - 6
 HALL = room(0.9, 7000, 5, 0.012)
 
 
@@ -100,14 +104,14 @@ SOUNDS = {
     "defaultButtonClick": lambda: (NORMAL, mix((0, 1, tap("C6", 0.08)))),
     "vipButtonClick": lambda: (NORMAL, mix((0, 1, tap("C6", 0.08)), (0.035, 0.5, glass("F6", 0.22)))),
     "playButton": lambda: (NORMAL + 2, mix((0, 0.9, thud(110, 0.14)), (0, 1, tap("F5", 0.12)), (0.055, 1, tap("C6", 0.14)))),
-    "lobbyLeftMenuDefault": lambda: (NORMAL, mix((0, 1, tap("A5", 0.09)))),
-    "lobbyMainMode": lambda: (NORMAL, mix((0, 1, tap("F5")), (0.04, 0.8, tap("C6", 0.08)))),
-    "lobbyArsenalMode": lambda: (NORMAL, mix((0, 1, tap("G5")), (0.03, 0.7, latch(1.1, 3)))),
-    "lobbyDogMode": lambda: (NORMAL, mix((0, 1, tap("D5")), (0.05, 0.8, tap("D5", 0.07)))),
-    "lobbySkillsMode": lambda: (NORMAL, mix((0, 1, tap("A5")), (0.03, 0.4, glass("D6", 0.2)))),
-    "lobbyShopMode": lambda: (NORMAL, mix((0, 1, tap("G5")), (0.035, 0.35, coin(4699)))),
-    "lobbyMissionsMode": lambda: (NORMAL, mix((0, 1, tap("C6")), (0.04, 0.8, tap("A5", 0.08)))),
-    "lobbySettingsMode": lambda: (NORMAL, mix((0, 0.9, tap("D6")), (0.03, 0.4, latch(0.7, 5)), (0.065, 0.3, latch(0.7, 6)))),
+    "lobbyLeftMenuDefault": lambda: (MENU, mix((0, 1, tap("A5", 0.09)))),
+    "lobbyMainMode": lambda: (TAB, mix((0, 1, tap("F5")), (0.04, 0.8, tap("C6", 0.08)))),
+    "lobbyArsenalMode": lambda: (TAB, mix((0, 1, tap("G5")), (0.03, 0.7, latch(1.1, 3)))),
+    "lobbyDogMode": lambda: (TAB, mix((0, 1, tap("D5")), (0.05, 0.8, tap("D5", 0.07)))),
+    "lobbySkillsMode": lambda: (TAB, mix((0, 1, tap("A5")), (0.03, 0.4, glass("D6", 0.2)))),
+    "lobbyShopMode": lambda: (TAB, mix((0, 1, tap("G5")), (0.035, 0.35, coin(4699)))),
+    "lobbyMissionsMode": lambda: (TAB, mix((0, 1, tap("D6")), (0.04, 0.8, tap("A5", 0.08)))),
+    "lobbySettingsMode": lambda: (TAB, mix((0, 0.9, tap("D6")), (0.03, 0.4, latch(0.7, 5)), (0.065, 0.3, latch(0.7, 6)))),
     "openPlayerProfile": lambda: (NORMAL, mix((0, 0.5, air(500, 2600, 0.16)), (0.03, 1, tap("A5")), (0.085, 0.8, tap("C6", 0.09)))),
     "closePlayerProfile": lambda: (NORMAL, mix((0, 0.5, air(2600, 500, 0.16)), (0.02, 1, tap("C6")), (0.075, 0.8, tap("A5", 0.09)))),
     "openLobby": lambda: (REWARD - 3, ringing((0, 0.5, air(200, 1800, 0.5, 2, 0.7)), (0.28, 0.8, thud(65, 0.3)), *run(glass, "F4 C5 A5", 0.05, 0.28))),
@@ -141,7 +145,7 @@ SOUNDS = {
     "dogHappyGrowl": lambda: (NORMAL, growl(0.75)),
     "startSearchMatch": lambda: (NORMAL + 1, mix((0, 0.5, air(400, 2400, 0.2, 3, 0.7)), *run(tap, "F5 A5 C6", 0.065, 0.03))),
     "searchMatchMapFound": lambda: (NORMAL + 1, mix((0, 0.6, thud(95, 0.15)), *run(tap, "C5 F5", 0.06), (0.12, 0.5, glass("A5", 0.17)))),
-    "searchMatchPlayerFound": lambda: (NORMAL, mix((0, 1, tap("D6", 0.09)), (0.035, 0.35, glass("F6", 0.16)))),
+    "searchMatchPlayerFound": lambda: (ONE_OF_SIX, mix((0, 1, tap("D6", 0.09)), (0.035, 0.35, glass("F6", 0.16)))),
     "new_player_in_room_sound": lambda: (NORMAL, mix((0, 1, tap("G5", 0.1)), (0.06, 0.8, tap("D6", 0.1)))),
     "completeSearchMatch": lambda: (REWARD, ringing((0, 0.9, thud(65, 0.3)), *run(glass, "F4 C5 F5 C6", 0.07, 0, 0.1, 0.8))),
     "match_searching_complete": lambda: (REWARD, ringing((0, 0.6, thud(80, 0.2)), *run(tap, "C5 D5 F5", 0.07), (0.21, 0.8, glass("C6", 0.9)), wet=0.2)),

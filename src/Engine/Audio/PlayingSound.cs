@@ -49,6 +49,9 @@ internal sealed class PlayingSound
     /// <summary>Metres to the ear; below 0 for what comes from no place.</summary>
     public float Distance = -1;
 
+    /// <summary>0 for all before and beside the ears, up to 1 for what is straight behind.</summary>
+    public float Behind => Math.Max(0, Direction.Z);
+
     public bool IsOnItsWay => Position < 0;
 
     public float SafePitch => Pitch > 0 && float.IsFinite(Pitch) ? Math.Min(Pitch, 16) : 0;

@@ -29,6 +29,7 @@ internal sealed unsafe class Voice
     private float pitch = -1;
     private Vector3 direction;
     private float distance = float.NaN;
+    private float behind;
 
     public Voice(SoundDevice device)
     {
@@ -92,9 +93,9 @@ internal sealed unsafe class Voice
             direction = sound.Direction;
             al.SetSourceProperty(source, SourceVector3.Position, direction.X, direction.Y, direction.Z);
         }
-        // A step further or nearer can't be told apart by its colour.
-        if (!(Math.Abs(sound.Distance - distance) < 0.5f))
-            device.Effects?.Apply(source, distance = sound.Distance);
+        // A step further or nearer can't be told apart by its colour, nor a slight turn.
+        if (!(Math.Abs(sound.Distance - distance) < 0.5f && Math.Abs(sound.Behind - behind) < 0.05f))
+            device.Effects?.Apply(source, distance = sound.Distance, behind = sound.Behind);
         if (sound.Loop == loops)
             return;
         loops = sound.Loop;

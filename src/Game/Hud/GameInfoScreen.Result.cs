@@ -132,9 +132,7 @@ public sealed partial class GameInfoScreen
     private IEnumerator TellResult(int own, int enemy)
     {
         yield return Wait.FrameEnd;
-        Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(_isWinner ? UIMusicType.WinMusic : UIMusicType.LoseMusic));
-        // Start the lobby's music after that sound. It plays on through the pages and into the lobby.
-        Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(UIMusicType.LobbyDefaultMusic, transitionTime: 1));
+        ResultMusic.Begin(_isWinner);
         Dispatch(NotificationType.OnGameResult, new NotificationParams(_isWinner));
         (MainMenu.matchWasFinished, LobbyTipsWidget.showTips) = (true, true);
         LobbyTipsWidget.tipType = own == enemy ? TipType.Draw : (own > enemy, UserDBManager.user.Current.wasPayment) switch

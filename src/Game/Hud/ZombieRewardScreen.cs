@@ -58,6 +58,7 @@ public sealed class ZombieRewardScreen : BaseViewController
         // First of all: whatever fails on the page then costs the player nothing.
         if (isWin && place?.settings is { } levels && played < levels.MapLevelsCount)
             Book(PacksOf(levels.GetLevelInfo(played).Rewards), map);
+        ResultMusic.Begin(isWin);
         if (GameModeManager.CurrentGameMode?.GetOwnerPlayer() is { } own)
         {
             fighter?.Init(own, league: 0, Color.White);

@@ -93,6 +93,55 @@ public sealed class HearingTests
     }
 
     [Fact]
+    public void What_is_behind_is_duller_and_softer_than_in_front()
+    {
+        using var test = new TestWorld();
+        var speaker = new Loudspeaker(test.World);
+        var ear = new SceneObject("Ear").Add<AudioListener>();
+        var (low, high) = (Sine(200, 0.5f), Sine(6000, 0.5f));
+        var source = Play(new Vector3(0, 0, -4), low);
+        source.SpatialBlend = 1;
+        var (front, frontTreble) = (Hear(low), Hear(high));
+        // The same sound, as the player turns away from it.
+        ear.Transform.LocalAngles = new Vector3(0, 180, 0);
+        Assert.InRange(Hear(low) / front, 0.3f, 0.7f);
+        Assert.InRange(Hear(high) / frontTreble, 0.001f, 0.05f);
+
+        float Hear(AudioClip clip)
+        {
+            if (source.Clip != clip)
+            {
+                source.Clip = clip;
+                source.Play();
+            }
+            speaker.Listen(0.1f);
+            return speaker.Listen(0.3f).Left;
+        }
+    }
+
+    [Fact]
+    public void From_afar_the_place_is_heard_more_than_the_sound_itself()
+    {
+        using var test = new TestWorld();
+        var speaker = new Loudspeaker(test.World);
+        var hall = new SceneObject("Hall").Add<Reverb>();
+        (hall.strength, hall.decay, hall.delay) = (0.5f, 2, 0.2f);
+        Assert.InRange(ShareOfAnswer(45) / ShareOfAnswer(3), 4, 40);
+
+        float ShareOfAnswer(float distance)
+        {
+            speaker.Listen(6);
+            var source = new SceneObject("Source").Add<AudioSource>();
+            source.Transform.Position = new Vector3(0, 0, -distance);
+            (source.SpatialBlend, source.MaxDistance) = (1, 100);
+            source.PlayOnce(new AudioClip([.. Enumerable.Range(0, 2000).Select(i => (short)(20000 * Math.Sin(i * 0.05)))], 1, 44100));
+            // The answer begins once the sound itself is over.
+            var direct = speaker.Listen(0.2f).Left;
+            return speaker.Listen(0.4f).Left / direct;
+        }
+    }
+
+    [Fact]
     public void Volumes_of_source_groups_and_world_multiply()
     {
         using var test = new TestWorld(

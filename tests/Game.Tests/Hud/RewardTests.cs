@@ -118,6 +118,19 @@ public sealed class RewardTests
     }
 
     [Theory]
+    [InlineData(true, UIMusicType.WinMusic)]
+    [InlineData(false, UIMusicType.LoseMusic)]
+    public void A_zombie_level_ends_with_a_tune_and_the_lobbys_music(bool isWin, UIMusicType tune)
+    {
+        using var game = new PlayerGame();
+        game.World.LayViews();
+        var music = new List<UIMusicType>();
+        App.Instance.Subscribe(NotificationType.StartUIMusic, (_, sent) => music.Add(((PlayMusicNotificationParams)sent!).MusicType));
+        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ZombieRewardScreen, data: new ZombieResult(isWin, 12, 0).Write()));
+        Assert.Equal([tune, UIMusicType.LobbyDefaultMusic], music);
+    }
+
+    [Theory]
     [Provokes("On Ads finished")]
     [InlineData(false, 1)]
     [InlineData(true, 2)]

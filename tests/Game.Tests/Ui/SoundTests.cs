@@ -113,6 +113,22 @@ public sealed class SoundTests
     }
 
     [Fact]
+    public void The_next_music_comes_in_while_the_tune_of_victory_dies_away()
+    {
+        using var game = new ViewWorld();
+        Start(game, UIMusicType.WinMusic);
+        Start(game, UIMusicType.LobbyDefaultMusic);
+        game.Frames(40, 0.05f);
+        var sounds = Sounding(game);
+        Assert.Equal(2, sounds.Count);
+        for (var time = 2f; time < GameSoundsData.Instance.winMusic!.Length + 2; time += 0.05f)
+        {
+            game.Frames(1, 0.05f);
+            Assert.True(sounds.Sum(static source => source.Exists() ? source.Volume : 0) > 0.5f, $"after {time} s");
+        }
+    }
+
+    [Fact]
     public void Music_goes_on_when_asked_for_again_and_fades_into_other_music()
     {
         using var game = new ViewWorld();

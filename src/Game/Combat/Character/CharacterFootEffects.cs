@@ -25,17 +25,23 @@ public sealed class CharacterFootEffects : DIPhotonPoolableBehaviour
     /// <summary>Metres on the ground for one step.</summary>
     public float stepLength = 1.75f;
 
-    /// <summary>How loud players hear their own steps: softer, or they would miss those of others.</summary>
-    public float ownVolume = 0.4f;
+    /// <summary>How loud players hear their own steps and those of their team: softer, or they would miss the ones that bring danger.</summary>
+    public float ownVolume = 0.28f, teamVolume = 0.5f;
 
     /// <summary>Where the steps are heard from, and how far.</summary>
     public SceneObject? feet;
 
     private CharacterLocomotion? character;
+    private UserInfoTraker? info;
     private float airTime;
 
     /// <summary>In steps, from 0 to 2. A foot comes down at each half.</summary>
     public float Way { get; private set; }
+
+    private float Strength =>
+        character is { FirstPersonPerspective: true } ? ownVolume
+        : info is not null && info.IsTeamate(Network.Client.LocalPlayer.Team ?? UserInfoTraker.NoTeam) ? teamVolume
+        : 1;
 
     public override void PoolDispose()
     {
@@ -46,7 +52,7 @@ public sealed class CharacterFootEffects : DIPhotonPoolableBehaviour
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        character = Get<CharacterLocomotion>();
+        (character, info) = (Get<CharacterLocomotion>(), Get<UserInfoTraker>());
     }
 
     protected override void PoolUpdate()
@@ -81,6 +87,6 @@ public sealed class CharacterFootEffects : DIPhotonPoolableBehaviour
     private void Sound(float volume)
     {
         if (feet is not null && Physics.RayCast(Transform.Position + new Vector3(0, 0.4f, 0), -Vector3.UnitY, out var ground, 1, World.Content.LayerMask("Default", "Map", "Props")))
-            SurfaceEffects.Step(SurfaceIdentifier.Of(ground.Object), feet, character is { FirstPersonPerspective: true } ? volume * ownVolume : volume);
+            SurfaceEffects.Step(SurfaceIdentifier.Of(ground.Object), feet, volume * Strength);
     }
 }

@@ -11,20 +11,33 @@ public sealed class AudioClipSet
 
     public List<AudioClip> clips = [];
 
-    private int last;
+    private int last, before;
 
     public AudioClipSet() { }
 
     /// <param name="clips">Missing ones are left out.</param>
     public AudioClipSet(params IEnumerable<AudioClip?> clips) => this.clips = [.. clips.OfType<AudioClip>()];
 
-    /// <summary>Plays at the object and moves with it, never the same twice in a row. An empty set is silent.</summary>
+    /// <summary>
+    /// Plays at the object and moves with it, never the same twice in a row, and of four or more none that was among the last two. An empty
+    /// set is silent.
+    /// </summary>
     public void Play(SceneObject on, float volume = 1)
     {
         if (clips.Count == 0)
             return;
-        if (clips.Count > 1)
-            last = (last + URandom.audio.Range(1, clips.Count)) % clips.Count;
-        AudioManager.Play(on, clips[last % clips.Count], volume, URandom.audio.Range(1 - Variety, 1 + Variety));
+        AudioManager.Play(on, clips[Next()], volume, URandom.audio.Range(1 - Variety, 1 + Variety));
+    }
+
+    private int Next()
+    {
+        if (clips.Count == 1)
+            return 0;
+        int next;
+        do
+            next = URandom.audio.Range(0, clips.Count);
+        while (next == last || (next == before && clips.Count > 3));
+        (before, last) = (last, next);
+        return next;
     }
 }

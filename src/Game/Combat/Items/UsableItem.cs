@@ -112,6 +112,6 @@ public abstract class UsableItem : StateBehavior
         if (sounds.Equip is not null)
             Item.equipSound = new AudioClipSet(sounds.Equip);
         if (sounds.Use is not null)
-            useSound = new AudioClipSet(sounds.Use);
+            useSound = new AudioClipSet([sounds.Use, .. sounds.MoreUses ?? []]);
     }
 }

@@ -12,7 +12,6 @@ internal sealed class MusicLayer
     private float fadeInTimer;
     private float fadeOutTimer;
     private bool isFadingIn;
-    private bool isFadingOut;
     private float fadeVolume = 1;
     private float mixVolume;
 
@@ -32,7 +31,7 @@ internal sealed class MusicLayer
         ClipVolume = volume;
         isFadingIn = fadeInTime > 0;
         fadeVolume = isFadingIn ? 0 : 1;
-        isFadingOut = fadeOutTime >= clip.Length;
+        IsFadingOut = fadeOutTime >= clip.Length;
         source.Clip = clip;
         source.Volume = 0;
     }
@@ -64,12 +63,15 @@ internal sealed class MusicLayer
     /// <summary>1 for the layer that is heard, 0 for the others; the mix moves there by and by.</summary>
     public float CurrentMixVolume { get; set; }
 
+    /// <summary>It ends with this fade.</summary>
+    public bool IsFadingOut { get; private set; }
+
     public bool IsClipAlreadyPlaying(AudioClip other) => source.Clip == other;
 
     public bool IsSourceAlreadyPlaying(AudioSource other) => source == other;
 
     /// <summary>Fades out from where a fade-out stands.</summary>
-    public void Stop(float seconds) => (fadeOutTime, isFadingOut) = (seconds, true);
+    public void Stop(float seconds) => (fadeOutTime, IsFadingOut) = (seconds, true);
 
     public void ForceUpdateMixVolume() => mixVolume = CurrentMixVolume;
 
@@ -85,7 +87,7 @@ internal sealed class MusicLayer
             fadeVolume = Math.Clamp(fadeInTimer / fadeInTime, 0, 1);
             isFadingIn = fadeVolume < 1;
         }
-        if (isFadingOut)
+        if (IsFadingOut)
         {
             fadeOutTimer += seconds;
             fadeVolume = fadeOutTime > 0 ? 1 - Math.Clamp(fadeOutTimer / fadeOutTime, 0, 1) : 0;
@@ -111,7 +113,7 @@ internal sealed class MusicLayer
         if (isLastLoop)
         {
             if (clip.Length - source.Time <= fadeOutTime)
-                isFadingOut = true;
+                IsFadingOut = true;
             return;
         }
         if (position < lastSample)
@@ -130,6 +132,6 @@ internal sealed class MusicLayer
             timeOfFullLoops += clip.Length;
         lastTime = position;
         if (loopTime < timeOfFullLoops + position)
-            isFadingOut = true;
+            IsFadingOut = true;
     }
 }

@@ -11,6 +11,9 @@ public sealed class MusicService : Service, IMusicService
 {
     private const float FadeTime = 1;
 
+    /// <summary>Seconds in which the tunes of a match's end die away.</summary>
+    private const float TuneEnd = 3;
+
     private readonly List<MusicLayer?> _currentLayers = [];
     private readonly List<MusicLayer> _addedLayers = [];
     private readonly List<MusicLayer> _fadingLayers = [];
@@ -96,7 +99,7 @@ public sealed class MusicService : Service, IMusicService
         }
     }
 
-    /// <summary>The first layer that still runs is heard, all after it give way.</summary>
+    /// <summary>The first layer that still runs is heard, all after it give way, until it fades out: without the next one there would be a hole.</summary>
     private bool Step(MusicLayer layer, float seconds)
     {
         if (!layer.UpdateLayer(seconds))
@@ -104,6 +107,8 @@ public sealed class MusicService : Service, IMusicService
             layer.Destroy();
             return false;
         }
+        if (layer is { IsFadingOut: true, CurrentMixVolume: > 0 })
+            return true;
         heard ??= layer;
         layer.CurrentMixVolume = heard == layer ? 1 : 0;
         return true;
@@ -119,7 +124,7 @@ public sealed class MusicService : Service, IMusicService
             var tune = play.MusicType == UIMusicType.WinMusic ? sounds.winMusic : sounds.loseMusic;
             // As loud as the lobby's music, which follows it.
             if (tune.Exists())
-                _addedLayers.Add(Join(new MusicLayer(AddSource(isLobby: true), tune, 1, 1, FadeTime, FadeTime)));
+                _addedLayers.Add(Join(new MusicLayer(AddSource(isLobby: true), tune, 1, 1, FadeTime, TuneEnd)));
             return;
         }
         var clip = play.MusicType switch

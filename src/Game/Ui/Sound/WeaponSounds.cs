@@ -11,6 +11,10 @@ public struct WeaponSounds
     public AudioClip? Equip;
     public AudioClip? Unequip;
     public AudioClip? Use;
+
+    /// <summary>Further takes of <see cref="Use"/>, one of which is heard instead from time to time. May be null.</summary>
+    public AudioClip[]? MoreUses;
+
     public AudioClip? ShutterOn;
     public AudioClip? DetachClip;
     public AudioClip? AttachClip;
