@@ -148,6 +148,42 @@ public sealed class ViewTemplatesTests
     }
 
     [Fact]
+    public void A_toast_makes_way_for_a_panel_and_comes_back_unless_the_pointer_lies_on_it()
+    {
+        using var game = new ViewWorld();
+        var panel = (RectTransform)Canvas.Make("Panel").Transform;
+        (panel.AnchorMin, panel.AnchorMax, panel.SizeDelta) = (Vector2.Zero, Vector2.One, new Vector2(-1000, 0));
+        panel.AnchoredPosition = new Vector2(500, 0);
+        game.Container.NotificationLayer!.Get<ToastColumn>()!.Panel = panel;
+        panel.Owner.SetActive(false);
+        game.Send(NotificationType.ShowNotification, new ShowNotificationParams { Title = "A" });
+        game.Frames(20);
+        var toast = (RectTransform)game.Container.NotificationLayer!.GetChild(0);
+        var home = Middle();
+
+        panel.Owner.SetActive(true);
+        game.Frames(2);
+        var aside = Middle();
+        Assert.True(aside.X < home.X - 300, $"{aside} beside {home}");
+
+        var input = game.World.Module<InputModule>().Played;
+        input.MoveTo(aside);
+        game.Frames(2);
+        panel.Owner.SetActive(false);
+        game.Frames(40);
+        Assert.Equal(aside, Middle());
+        input.MoveTo(Vector2.Zero);
+        game.Frames(40);
+        Assert.Equal(home, Middle());
+
+        Vector2 Middle()
+        {
+            var middle = toast.ToWorld(new Vector3((toast.Min + toast.Max) / 2, 0));
+            return new Vector2(middle.X, middle.Y);
+        }
+    }
+
+    [Fact]
     public void Four_toasts_leave_room_for_the_game_and_the_others_wait()
     {
         using var game = new ViewWorld();
