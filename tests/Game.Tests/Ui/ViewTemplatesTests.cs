@@ -112,6 +112,29 @@ public sealed class ViewTemplatesTests
         Assert.Equal(stays ? NotificationCloseResult.Negative : expected, answer);
     }
 
+    [Theory]
+    [InlineData(1920, 1080)]
+    [InlineData(1920, 1200)]
+    [InlineData(1600, 1200)]
+    [InlineData(2560, 1080)]
+    public void Around_a_scope_nothing_shows_and_its_rim_is_whole(int width, int height)
+    {
+        using var game = new ViewWorld();
+        game.World.Module<CameraModule>().PixelSize = new Vector2(width, height);
+        game.Frames(2);
+        var scope = game.World.Content.Load<SceneObject>("Ui/Match/Sights")!.FindDeep("Scope")!.Copy(game.Container.ScreensLayer);
+        scope.SetActive(true);
+        game.Frames(2);
+        var screen = game.World.Module<CameraModule>().ScreenSize;
+        foreach (var share in (Vector2[])[new(0, 0), new(0.5f, 0), new(1, 0), new(0, 0.5f), new(1, 0.5f), new(0, 1), new(0.5f, 1), new(1, 1)])
+        {
+            var point = Vector2.Clamp(screen * share, Vector2.One, screen - Vector2.One);
+            Assert.True(scope.Transform.Children.Any(part => part.Get<Image>() is not null && ((RectTransform)part.Transform).ContainsScreenPoint(point)), $"the world shows at {point}");
+        }
+        var ring = (RectTransform)scope.FindDeep("Ring")!.Transform;
+        Assert.InRange(ring.ToWorld(new Vector3(ring.Max, 0)).Y, 0, screen.Y + 0.5f);
+    }
+
     [Fact]
     public void A_toast_stays_where_it_is_while_others_come_and_go()
     {
