@@ -1,4 +1,4 @@
-"""What people and dogs do while they wait: each begins and ends as they stand or sit at ease."""
+"""What people and dogs do while they wait, and how winners rejoice beside each other: each begins and ends as they stand or sit at ease."""
 import dog
 from actions import moved
 from clips import RIFLE_LOW, Clip, breathing, bump, keyed
