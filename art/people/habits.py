@@ -43,8 +43,8 @@ def wave():
 def thrust():
     """Joy with the rifle in one hand: it goes up as high as the arm reaches, twice."""
     ready = moved(LOWERED, hips=(0, 0, -0.04), spine=(-5, 0, 0), head=(-3, 0, 0))
-    up = pose(LOWERED, item=(0.3, 0.12, 1.86), item_turn=(66, 0, -16), elbow_r=(1, -0.2, 0), shrug_r=(16, 0), hips=(0, 0, 0.012), chest=(9, 0, 3), head=(12, -4, -3))
-    low = moved(up, item=(0.05, 0.02, -0.2), shrug_r=(-6, 0), hips=(0, 0, -0.02))
+    up = pose(LOWERED, item=(0.27, 0.14, 1.88), item_turn=(2, 78, 0), elbow_r=(1, -0.2, 0), shrug_r=(16, 0), hips=(0, 0, 0.012), chest=(9, 0, 3), head=(12, -4, -3))
+    low = moved(up, item=(0.02, 0.02, -0.07), shrug_r=(-6, 0), hips=(0, 0, -0.02))
     return keyed((0, LOWERED), (0.1, ready), (0.36, up), (0.6, low), (0.82, up), (1.1, up), (1.7, LOWERED))
 
 
