@@ -199,6 +199,15 @@ public sealed class ViewTemplatesTests
         game.Frames(40);
         Assert.Equal(home, Middle());
 
+        // Another screen opens over the panel.
+        panel.Owner.SetActive(true);
+        game.Frames(2);
+        Assert.Equal(aside, Middle());
+        var screen = Canvas.Make("Screen", order: 1);
+        screen.Owner.Add<Image>();
+        game.Frames(40);
+        Assert.Equal(home, Middle());
+
         Vector2 Middle()
         {
             var middle = toast.ToWorld(new Vector3((toast.Min + toast.Max) / 2, 0));

@@ -19,7 +19,7 @@ public sealed class ToastColumn : Component
     private readonly List<RectTransform> toasts = [];
     private float shift;
 
-    /// <summary>Slides into the column's place. The toasts make way for it and come back behind it, unless the pointer lies on one of them.</summary>
+    /// <summary>Slides into the column's place. The toasts make way for it and come back once it has gone or is covered, unless the pointer lies on one of them.</summary>
     public RectTransform? Panel { get; set; }
 
     private RectTransform Rect => (RectTransform)Transform;
@@ -45,10 +45,17 @@ public sealed class ToastColumn : Component
     /// <summary>How far the panel reaches into the column's own place, with a gap beside it.</summary>
     private float MeasurePanel()
     {
-        if (!Panel.Exists() || !Panel.Owner.IsActiveInHierarchy)
+        if (!Panel.Exists() || !Panel.Owner.IsActiveInHierarchy || IsCovered(Panel))
             return 0;
         var edge = Rect.ToWorld(new Vector3(Rect.Max, 0)).X + shift;
         return Math.Max(0, MathF.Round(edge + Gap - Panel.ToWorld(new Vector3(Panel.Min, 0)).X));
+    }
+
+    /// <summary>Another screen lies over it.</summary>
+    private bool IsCovered(RectTransform panel)
+    {
+        var middle = panel.ToWorld(new Vector3((panel.Min + panel.Max) / 2, 0));
+        return World.Module<PointerModule>().Pick(new Vector2(middle.X, middle.Y)) is { } top && !top.Transform.IsBelow(panel) && !top.Transform.IsBelow(Transform);
     }
 
     private void Place(RectTransform toast)
