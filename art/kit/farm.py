@@ -13,6 +13,8 @@ from vehicles import wheel
 # Half the barn's width and length, the height of its eaves, and its roof's outline from there to the ridge.
 BARN_WIDE, BARN_LONG, EAVES = 5.0, 6.0, 5.4
 ROOF = [(5.0, 5.4), (3.3, 7.5), (0.0, 8.8)]
+# The roof itself reaches over the walls.
+SLOPES = [(5.35, 4.97), *ROOF[1:]]
 LOFT = 3.05
 
 
@@ -46,7 +48,8 @@ def barn(p):
     _tools(p)
     for x in (-1, 1):
         for y in (-1, 1):
-            p.body.box("Trim", (x * BARN_WIDE, y * BARN_LONG, EAVES / 2), (0.34, 0.34, EAVES), bevel=0.03)
+            # They end below the roof, which is lower at their outer edge.
+            p.body.box("Trim", (x * BARN_WIDE, y * BARN_LONG, EAVES / 2 - 0.1), (0.34, 0.34, EAVES - 0.2), bevel=0.03)
     # A shut hatch under each gable, with the cross that barns wear.
     for y, side in ((-BARN_LONG, -1), (BARN_LONG, 1)):
         at = 0 if side < 0 else 1.6
@@ -56,7 +59,7 @@ def barn(p):
             for turn in (-40.4, 40.4):
                 place = Matrix.Translation((at, y + side * 0.18, 5.2)) @ Matrix.Rotation(math.radians(turn), 4, "Y")
                 p.body.box("Trim", (0, 0, 0), (2.5, 0.04, 0.14), bevel=0, place=place)
-        p.body.band("Trim", [(-u, v + 0.02) for u, v in ROOF] + [(u, v + 0.02) for u, v in reversed(ROOF[:-1])], 0.26, 0.07, bevel=0.015,
+        p.body.band("Trim", [(-u, v + 0.02) for u, v in SLOPES] + [(u, v + 0.02) for u, v in reversed(SLOPES[:-1])], 0.26, 0.07, bevel=0.015,
                     place=Matrix.Translation((0, y + side * 0.42, 0)) @ Matrix.Rotation(math.radians(-90), 4, "Z"))
     # The big doors stand open against the wall.
     for x in (-2.42, 2.42):
@@ -147,13 +150,14 @@ def _leaf(p, x, y):
 def _roof(p):
     length = 2 * BARN_LONG + 1.0
     for side in (-1, 1):
-        for (x0, z0), (x1, z1) in zip([(5.35, 4.97), *ROOF[1:]], ROOF[1:]):
+        for (x0, z0), (x1, z1) in zip(SLOPES, SLOPES[1:]):
             run, slope = math.hypot(x0 - x1, z1 - z0), math.atan2(z1 - z0, x0 - x1)
             rows = round(run / 0.7)
             for row in range(rows):
                 t = (row + 0.5) / rows
                 place = Matrix.Translation((side * (x0 + (x1 - x0) * t), 0, z0 + (z1 - z0) * t + 0.08)) @ Matrix.Rotation(side * (slope - math.radians(5)), 4, "Y")
-                p.body.box("Ochre", (0, 0, 0), (run / rows + 0.07, length, 0.10), bevel=0.02, place=place, shade=0.90 + 0.12 * (row % 2))
+                # The boards end behind those that close the gable.
+                p.body.box("Ochre", (0, 0, 0), (run / rows + 0.07, length - 0.14, 0.10), bevel=0.02, place=place, shade=0.90 + 0.12 * (row % 2))
             p.block((side * (x0 + x1) / 2, 0, (z0 + z1) / 2), (length, run, 0.16), turn=90, tilt=side * math.degrees(slope))
     p.body.box("Trim", (0, 0, ROOF[-1][1] + 0.12), (0.5, length, 0.14), bevel=0.03)
 

@@ -58,6 +58,15 @@ def old_tree(p):
             mesh.faces.new([corners[i] for i in ring])
         p.body.solid(mat, mesh, place=Matrix.Rotation(side * math.pi / 4, 4, "Z"), shade=shade, flat=True)
 
+    def ridge(side, places):
+        """Broad and flat, with slanting flanks: a narrow one is a row of dots to whoever stands ten metres away."""
+        mesh = bmesh.new()
+        rows = [[mesh.verts.new((x + u * r * 0.065, r + out, z)) for u, out in ((-1, -0.01), (-0.4, 0.035), (0.4, 0.035), (1, -0.01))] for x, r, z in places]
+        for below, above in zip(rows, rows[1:]):
+            for i in range(3):
+                mesh.faces.new((below[i + 1], below[i], above[i], above[i + 1]))
+        p.body.solid("Bark", mesh, place=Matrix.Rotation(side * math.pi / 4, 4, "Z"), flat=True, sheet=True)
+
     bark = lambda z: 2.65 + 0.9 * math.exp(-z * 1.1) - 0.03 * z
     hollow = lambda z: 2.05
     trunk = [(4.6, 2.727), (8.0, 2.2), (11.5, 1.6)]
@@ -65,15 +74,12 @@ def old_tree(p):
         spans = [(2.5, 4.6)] if side in (0, 4) else [(0.0, 0.7), (0.7, 2.5), (2.5, 4.6)]
         for low, high in spans:
             wedge("Bark", side, low, high, hollow, bark, shade=0.9 + 0.12 * ((side * 3) % 4) / 3)
-            for k in range(4):
-                # Ridges of the bark.
-                u = (k - 1.5) * 0.24 + p.chance.uniform(-0.05, 0.05)
-                faces = [(low - 0.02, bark(low - 0.02)), (high, bark(high))]
+            for k in range(3):
+                u = (k - 1) * 0.31 + p.chance.uniform(-0.03, 0.03)
+                faces = [(low, bark(low)), (high, bark(high))]
                 if high == trunk[0][0]:
                     faces += [(z, r * math.cos(math.pi / 8)) for z, r in trunk[1:]]
-                ridge = [Matrix.Rotation(side * math.pi / 4, 4, "Z") @ Vector((u * r * EIGHTH, r - 0.03, z)) for z, r in faces]
-                for a, b in zip(ridge, ridge[1:]):
-                    beam(p, "Bark", a, b, 0.055)
+                ridge(side, [(u * r * EIGHTH, r, z) for z, r in faces])
         # Bare wood inside, which lets the light in further than bark would.
         low = spans[0][0]
         wide = 2.05 * EIGHTH / 4

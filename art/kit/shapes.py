@@ -323,6 +323,10 @@ class Model:
                 around = [lights[e.other_vert(vertex)] for e in vertex.link_edges]
                 around = [a for a in around if a is not None]
                 light = 0.88 * sum(around) / len(around) if around else 0.75
+            if light < 0.75:
+                # In a joint a corner sees its neighbour alone, yet it colours a whole board. So what shows close by sets how dark it may be.
+                open_by = [_openness(tree, vertex.co + _within(f.calc_center_median() - vertex.co, reach / 4), f.normal, directions, reach, strength) for f in vertex.link_faces]
+                light = max(light, *(o - 0.2 for o in open_by if o is not None), 0)
             light *= 0.92 + 0.08 * (vertex.co.z - low) / height
             if floor is not None:
                 # Rain throws dirt up a wall.
@@ -344,6 +348,10 @@ def _spots(face):
     for i in range(1, across):
         for j in range(1, along):
             yield corners[0].lerp(corners[1], i / across).lerp(corners[3].lerp(corners[2], i / across), j / along)
+
+
+def _within(way, most):
+    return Vector([max(-most, min(most, along)) for along in way])
 
 
 def _openness(tree, where, normal, directions, reach, strength):

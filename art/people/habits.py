@@ -1,4 +1,4 @@
-"""What people and dogs do while they wait: each begins and ends as they stand or sit at ease."""
+"""What people and dogs do while they wait, and how winners rejoice beside each other: each begins and ends as they stand or sit at ease."""
 import dog
 from actions import moved
 from clips import RIFLE_LOW, Clip, breathing, bump, keyed
@@ -33,10 +33,26 @@ def loosen_up():
     return keyed((0, RIFLE_LOW), (0.6, high), (1.2, back), (1.9, side), (2.6, moved(RIFLE_LOW, head=(-8, 0, 3))), (3.2, RIFLE_LOW))
 
 
+def wave():
+    """Joy with the rifle over the shoulder: the free hand greets whoever watches."""
+    up = moved(SHOULDERED, arm_l=(142, -30, -44, -52), curl_l=(-34, -36, -26), index_l=(-30, -32, -20), shrug_l=(12, 0), hips=(0.02, 0, 0.008), chest=(5, 0, 3), head=(5, 4, -3))
+    aside = moved(up, arm_l=(0, 30, 0, 34), chest=(0, 0, -3))
+    return keyed((0, SHOULDERED), (0.3, up), (0.5, aside), (0.72, up), (0.94, aside), (1.16, up), (1.7, SHOULDERED))
+
+
+def thrust():
+    """Joy with the rifle in one hand: it goes up as high as the arm reaches, twice."""
+    ready = moved(LOWERED, hips=(0, 0, -0.04), spine=(-5, 0, 0), head=(-3, 0, 0))
+    up = pose(LOWERED, item=(0.27, 0.14, 1.88), item_turn=(2, 78, 0), elbow_r=(1, -0.2, 0), shrug_r=(16, 0), hips=(0, 0, 0.012), chest=(9, 0, 3), head=(12, -4, -3))
+    low = moved(up, item=(0.02, 0.02, -0.07), shrug_r=(-6, 0), hips=(0, 0, -0.02))
+    return keyed((0, LOWERED), (0.1, ready), (0.36, up), (0.6, low), (0.82, up), (1.1, up), (1.7, LOWERED))
+
+
 def human(skeleton):
     solver = Solver(skeleton)
     return [Clip(solver, name, length, lambda t, at=at: breathing(at(t), 4.0, 1.2)(t), rate=20)
-            for name, length, at in (('RestShouldered', 4.0, lambda t: SHOULDERED), ('RestLowered', 4.0, lambda t: LOWERED), ('RestLook', 4.4, look_around()), ('RestCheck', 3.9, check_rifle()), ('RestLoosen', 3.2, loosen_up()))]
+            for name, length, at in (('RestShouldered', 4.0, lambda t: SHOULDERED), ('RestLowered', 4.0, lambda t: LOWERED), ('RestLook', 4.4, look_around()), ('RestCheck', 3.9, check_rifle()), ('RestLoosen', 3.2, loosen_up()),
+                                     ('VictoryWave', 1.7, wave()), ('VictoryThrust', 1.7, thrust()))]
 
 
 def dog_clips(skeleton):

@@ -245,17 +245,18 @@ def eyebrows(thick=1.0):
 
 
 def lips(shape, full):
-    """Two lips with a dark line between them; their edges stand steep on the face, so that they stay clean on its few triangles."""
+    """Two lips with a dark line between them, broad enough that it isn't a row of stitches from three metres away. Their edges stand steep on
+    the face, so that they stay clean on its few triangles."""
     along = np.array([-1, -0.87, -0.67, -0.44, -0.22, 0, 0.22, 0.44, 0.67, 0.87, 1])
     aside = np.abs(along)
     line = 1.5625 + 0.0085 * aside ** 2
     upper = np.interp(aside, (0, 0.22, 0.44, 0.67, 0.87, 1), (0.0062, 0.0078, 0.0066, 0.0046, 0.0026, 0.0008)) * full
     lower = np.interp(aside, (0, 0.22, 0.44, 0.67, 0.87, 1), (0.0092, 0.0090, 0.0078, 0.0055, 0.0027, 0.0008)) * full
-    slit = 0.0009 * (1 - 0.5 * aside)
+    slit = 0.0019 * (1 - 0.5 * aside)
     round_here = 1 - 0.75 * aside ** 3
     rows = (  # height, how far it stands out of the face, brightness
-        (line + upper, -0.004, 0.95), (line + upper, 0.0012, 0.95), (line + slit + upper * 0.35, 0.0034, 1), (line + slit, 0.0016, 0.15),
-        (line - slit, 0.0016, 0.15), (line - slit - lower * 0.35, 0.0042, 1), (line - lower, 0.0012, 0.95), (line - lower, -0.004, 0.95))
+        (line + upper, -0.004, 0.95), (line + upper, 0.0012, 0.95), (line + slit + upper * 0.35, 0.0034, 1), (line + slit, 0.0016, 0.3),
+        (line - slit, 0.0016, 0.3), (line - slit - lower * 0.35, 0.0042, 1), (line - lower, 0.0012, 0.95), (line - lower, -0.004, 0.95))
     z = np.stack([row[0] for row in rows])
     x = np.tile(along * 0.033, (len(rows), 1))
     out = np.stack([np.where(row[1] > 0, 0.0012 + (row[1] - 0.0012) * round_here, row[1]) for row in rows])

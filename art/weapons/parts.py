@@ -87,7 +87,10 @@ def iron_sight(m, y, z, height=0.030, post=True):
         body.prism("Metal", [(y - 0.006, z + height * 0.3), (y + 0.006, z + height * 0.3), (y + 0.004, z + height),
                              (y - 0.004, z + height)], 0.002, bevel=0.0008, x=side * 0.009, shade=0.8)
     if post:
+        # Dark on both sides, or it is lost before whatever has the accent's colour.
         body.box("Accent", (0, y, z + height * 0.68), (0.0035, 0.004, height * 0.42), bevel=0.0006)
+        for side in (-1, 1):
+            body.box("Grip", (side * 0.0026, y, z + height * 0.68), (0.0017, 0.004, height * 0.42), bevel=0, shade=0.3)
 
 
 def red_dot(m, y, z):

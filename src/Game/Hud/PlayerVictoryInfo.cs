@@ -27,6 +27,9 @@ public sealed class PlayerVictoryInfo : Component
     /// <summary>Light around the fighter's edges, since the clothes may have the other team's colour.</summary>
     public Color teamLight = Color.Clear;
 
+    /// <summary>How this fighter shows joy: a state of the body's animation. Beside each other, each has another.</summary>
+    public string joy = "Victory";
+
     /// <summary>What appears when it is this fighter's turn.</summary>
     public SceneObject? titleGroup;
 
@@ -88,7 +91,7 @@ public sealed class PlayerVictoryInfo : Component
     {
         titleGroup?.SetActive(true);
         if (lead > 0)
-            characterModel?.Play("Victory", 0.1f);
+            characterModel?.Play(joy, 0.1f);
         else if (lead < 0)
             characterModel?.Play("Bowed", 0.6f);
     }

@@ -209,9 +209,6 @@ public sealed partial class PlayerProfile : DIBehaviour
         rankProgress.NormalizedValue = next is null ? 1 : (float)(playerDataService.Rating - from) / (next.raiting - from);
     }
 
-    private bool IsOnToast(Vector2 point) =>
-        World.Find<ToastColumn>() is { } toasts && World.Module<PointerModule>().Pick(point) is { } top && top.Transform.IsBelow(toasts.Transform);
-
     /// <summary>A touch beside the open panel closes it.</summary>
     private void FingerTap(Finger finger)
     {
@@ -224,7 +221,7 @@ public sealed partial class PlayerProfile : DIBehaviour
         if (dontAutoClose || !isOpen || Moving.ContainsScreenPoint(finger.Position) || (withChat && chatButton?.ContainsScreenPoint(finger.Position) == true))
             return;
         // A dialog over the lobby takes all touches, and a toast its own.
-        if (!IsCovered && !IsOnToast(finger.Position))
+        if (!IsCovered && World.Find<ToastColumn>()?.IsOnToast(finger.Position) != true)
             Close();
     }
 }

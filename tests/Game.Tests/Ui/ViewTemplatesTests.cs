@@ -132,6 +132,29 @@ public sealed class ViewTemplatesTests
         Assert.Equal(stays ? NotificationCloseResult.Negative : expected, answer);
     }
 
+    [Theory]
+    [InlineData(1920, 1080)]
+    [InlineData(1920, 1200)]
+    [InlineData(1600, 1200)]
+    [InlineData(2560, 1080)]
+    public void Around_a_scope_nothing_shows_and_its_rim_is_whole(int width, int height)
+    {
+        using var game = new ViewWorld();
+        game.World.Module<CameraModule>().PixelSize = new Vector2(width, height);
+        game.Frames(2);
+        var scope = game.World.Content.Load<SceneObject>("Ui/Match/Sights")!.FindDeep("Scope")!.Copy(game.Container.ScreensLayer);
+        scope.SetActive(true);
+        game.Frames(2);
+        var screen = game.World.Module<CameraModule>().ScreenSize;
+        foreach (var share in (Vector2[])[new(0, 0), new(0.5f, 0), new(1, 0), new(0, 0.5f), new(1, 0.5f), new(0, 1), new(0.5f, 1), new(1, 1)])
+        {
+            var point = Vector2.Clamp(screen * share, Vector2.One, screen - Vector2.One);
+            Assert.True(scope.Transform.Children.Any(part => part.Get<Image>() is not null && ((RectTransform)part.Transform).ContainsScreenPoint(point)), $"the world shows at {point}");
+        }
+        var ring = (RectTransform)scope.FindDeep("Ring")!.Transform;
+        Assert.InRange(ring.ToWorld(new Vector3(ring.Max, 0)).Y, 0, screen.Y + 0.5f);
+    }
+
     [Fact]
     public void A_toast_stays_where_it_is_while_others_come_and_go()
     {
@@ -163,6 +186,51 @@ public sealed class ViewTemplatesTests
         {
             var rect = (RectTransform)Find(sender).Transform;
             var middle = rect.ToWorld(new Vector3((rect.Min + rect.Max) / 2, 0));
+            return new Vector2(middle.X, middle.Y);
+        }
+    }
+
+    [Fact]
+    public void A_toast_makes_way_for_a_panel_and_comes_back_unless_the_pointer_lies_on_it()
+    {
+        using var game = new ViewWorld();
+        var panel = (RectTransform)Canvas.Make("Panel").Transform;
+        (panel.AnchorMin, panel.AnchorMax, panel.SizeDelta) = (Vector2.Zero, Vector2.One, new Vector2(-1000, 0));
+        panel.AnchoredPosition = new Vector2(500, 0);
+        game.Container.NotificationLayer!.Get<ToastColumn>()!.Panel = panel;
+        panel.Owner.SetActive(false);
+        game.Send(NotificationType.ShowNotification, new ShowNotificationParams { Title = "A" });
+        game.Frames(20);
+        var toast = (RectTransform)game.Container.NotificationLayer!.GetChild(0);
+        var home = Middle();
+
+        panel.Owner.SetActive(true);
+        game.Frames(2);
+        var aside = Middle();
+        Assert.True(aside.X < home.X - 300, $"{aside} beside {home}");
+
+        var input = game.World.Module<InputModule>().Played;
+        input.MoveTo(aside);
+        game.Frames(2);
+        panel.Owner.SetActive(false);
+        game.Frames(40);
+        Assert.Equal(aside, Middle());
+        input.MoveTo(Vector2.Zero);
+        game.Frames(40);
+        Assert.Equal(home, Middle());
+
+        // Another screen opens over the panel.
+        panel.Owner.SetActive(true);
+        game.Frames(2);
+        Assert.Equal(aside, Middle());
+        var screen = Canvas.Make("Screen", order: 1);
+        screen.Owner.Add<Image>();
+        game.Frames(40);
+        Assert.Equal(home, Middle());
+
+        Vector2 Middle()
+        {
+            var middle = toast.ToWorld(new Vector3((toast.Min + toast.Max) / 2, 0));
             return new Vector2(middle.X, middle.Y);
         }
     }
