@@ -42,7 +42,7 @@ public interface IPartyService : IService
 
     /// <summary>Asks somebody to let the player into the party that he is in.</summary>
     /// <param name="memberId">He may be a stranger to the player.</param>
-    /// <param name="inviter">Name of the friend whose invitation leads to him.</param>
+    /// <param name="inviter">Name of the one who leads to him. The player reads it when a stranger doesn't answer.</param>
     void Ask(string memberId, string? inviter = null);
 
     /// <param name="party">Nothing happens unless the player is in it.</param>

@@ -30,7 +30,7 @@ public sealed partial class PartyService
         // In a party with others, the request only tells its owner the player's present name, picture and rating.
         if (Current is not { IsShared: true } own)
         {
-            wanted = (memberId, inviter ?? UserDBManager.userFriends.GetFriendRecord(memberId, true)?.friendName ?? wanted.Name, World.Clock.RealNow + SecondsForAnswer);
+            wanted = (memberId, UserDBManager.userFriends.GetFriendRecord(memberId, true)?.friendName ?? inviter, World.Clock.RealNow + SecondsForAnswer);
             wasRefused = false;
             netService.StopSearch();
         }
@@ -49,7 +49,7 @@ public sealed partial class PartyService
             return;
         if (fromJoin)
         {
-            TakeWay(userId, ownerId);
+            TakeWay(userId, nickName, ownerId);
         }
         else if (string.IsNullOrWhiteSpace(invitedUserId) || invitedUserId == me)
         {
@@ -155,7 +155,7 @@ public sealed partial class PartyService
             if (Current is not { IsShared: false } || string.CompareOrdinal(PlayFabService.OwnId, userId) <= 0)
                 ShowWay(userId, Current!.LobbyOwner);
             else if (MaySendTo(ownerId, userId))
-                Ask(ownerId);
+                Ask(ownerId, nickName);
         }
         else if (Current is { IsShared: true })
         {
@@ -169,8 +169,9 @@ public sealed partial class PartyService
 
     /// <summary>Somebody names the owner of the party that the player wants to join or come back to.</summary>
     /// <param name="userId">Who says so.</param>
+    /// <param name="nickName">His name.</param>
     /// <param name="ownerId">Whom to ask.</param>
-    private void TakeWay(string userId, string ownerId)
+    private void TakeWay(string userId, string nickName, string ownerId)
     {
         // Only people whom the player has asked or invited may send him anywhere, and members whom he has asked for the party's owner.
         var isOwnGuest = guests.IsInvited(userId);
@@ -186,7 +187,7 @@ public sealed partial class PartyService
             return;
         if (Current is not { IsShared: true } own)
         {
-            Ask(ownerId);
+            Ask(ownerId, nickName);
         }
         else if (isOwnGuest && own.LobbyOwner != ownerId)
         {

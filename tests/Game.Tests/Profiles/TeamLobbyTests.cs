@@ -198,13 +198,24 @@ public sealed class TeamLobbyTests : IDisposable
         Assert.Equal(1, told);
     }
 
-    /// <summary>The party's leader is a stranger to the player.</summary>
-    [Fact]
-    public void Who_hears_nothing_after_a_friends_invitation_reads_whose_it_was()
+    /// <summary>The party's leader is a stranger to the player. Somebody who invites him was perhaps invited by him, and nobody asks any more then.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_hears_nothing_after_an_invitation_reads_whose_it_was(bool isGuest)
     {
         FriendNewsParams? read = null;
         App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => read = (FriendNewsParams)sent!);
-        game.Parties.Ask("leader", "Rook");
+        if (isGuest)
+        {
+            game.Parties.NoteInvitation("a", "Rook");
+            game.Parties.OnInviteToLobby("a", "Rook", 0, "leader", fromJoin: false, null, null, "other");
+        }
+        else
+        {
+            game.Parties.Ask("leader", "Rook");
+        }
+
         game.Until(() => read is not null);
         Assert.Equal((FriendRecivedInfoType.RefusedByLobby, "Rook"), (read!.Type, read.FriendName));
     }
