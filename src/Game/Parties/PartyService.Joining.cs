@@ -3,7 +3,6 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Friends;
 using Sixfold.Game.Players;
-using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Parties;
 
@@ -108,9 +107,6 @@ public sealed partial class PartyService
     /// <summary>Somebody who isn't in the party doesn't come in. The party's id isn't for him.</summary>
     private void Decline(string userId) => chatService.RemoveFromLobby(userId, userId, "", Current?.Term ?? 0);
 
-    /// <summary>Tells somebody who wants to join whom he has to ask.</summary>
-    private void ShowWay(string userId, string ownerId) => chatService.SendPrivate(ChatMessageType.InviteToLobby, userId, ownerId, "1", null, null);
-
     /// <summary>Whoever asks makes the player write to the other members, too, if there are any.</summary>
     private bool MayTellOthers(TeamLobby party, string userId) =>
         !party.GetLobbyMembers().Exists(member => member.UserId != userId && member.UserId != PlayFabService.OwnId) || chatService.TakeErrand(userId);
@@ -124,7 +120,7 @@ public sealed partial class PartyService
 
     private bool MayCome(string userId) => guests.MayCome(userId) || IsFriend(userId);
 
-    private bool IsFriend(string userId) => playerDataService.GetFriendStatus(userId).IsWantedHere();
+    private bool IsFriend(string userId) => UserDBManager.userFriends.GetFriendStatus(userId).IsWantedHere();
 
     /// <summary>Somebody invites the player.</summary>
     private void TakeInvitation(string userId, string nickName, int avatarId, string ownerId, string? partyId)
@@ -153,7 +149,7 @@ public sealed partial class PartyService
         {
             // Each has invited the other. Whoever is alone joins the other's party; if both are, the one with the higher id does.
             if (Current is not { IsShared: false } || string.CompareOrdinal(PlayFabService.OwnId, userId) <= 0)
-                ShowWay(userId, Current!.LobbyOwner);
+                chatService.ShowWayToLobby(userId, Current!.LobbyOwner);
             else if (MaySendTo(ownerId, userId))
                 Ask(ownerId, nickName);
         }
@@ -203,7 +199,7 @@ public sealed partial class PartyService
     private void ShowFormerParty(string userId, string? partyId)
     {
         if (former is { } left && userId != left.Member && (left.Party == partyId || left.Guests.MayCome(userId)))
-            ShowWay(userId, left.Member);
+            chatService.ShowWayToLobby(userId, left.Member);
         else
             Decline(userId);
     }
@@ -224,7 +220,7 @@ public sealed partial class PartyService
         }
         else if (!party.IsOwner)
         {
-            ShowWay(userId, party.LobbyOwner);
+            chatService.ShowWayToLobby(userId, party.LobbyOwner);
         }
         else if (party.GetLobbyMember(userId) is not null)
         {
@@ -242,7 +238,7 @@ public sealed partial class PartyService
     {
         if (!party.IsOwner)
         {
-            ShowWay(userId, party.LobbyOwner);
+            chatService.ShowWayToLobby(userId, party.LobbyOwner);
             return;
         }
         party.UpdateMember(userId, nickName, avatarId, rating);
@@ -258,7 +254,7 @@ public sealed partial class PartyService
     private void ShowIn(TeamLobby party, string userId, string nickName)
     {
         AnnounceGuest(party, userId, nickName);
-        ShowWay(userId, party.LobbyOwner);
+        chatService.ShowWayToLobby(userId, party.LobbyOwner);
     }
 
     /// <summary>The owner lets somebody in, unless the party is full.</summary>

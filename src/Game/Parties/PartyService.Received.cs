@@ -41,7 +41,7 @@ public sealed partial class PartyService
 
     public void OnRecieveLobbyInfo(string ownerId, string? lobbyInfo, bool forJoin)
     {
-        if (lobbyInfo is null || TeamLobby.Deserialize(lobbyInfo, playerDataService, chatService) is not { } party)
+        if (lobbyInfo is null || TeamLobby.Deserialize(lobbyInfo, this, chatService) is not { } party)
             return;
         if (Current is { } own && own.LobbyID == party.LobbyID)
         {

@@ -36,7 +36,7 @@ public sealed partial class PartyService
     /// <summary>The last party channel that the player has entered; blank for none.</summary>
     private string enteredChannel = "";
 
-    public void OnEntered(string channel, IReadOnlyList<string> before)
+    internal void OnEntered(string channel, IReadOnlyList<string> before)
     {
         if (Current is not { } party || party.LobbyID != channel || PlayFabService.OwnId is not { } me)
             return;
@@ -55,7 +55,7 @@ public sealed partial class PartyService
             ConsultAll(party);
     }
 
-    public void OnGone(string channel, string userId, bool hasLeft)
+    internal void OnGone(string channel, string userId, bool hasLeft)
     {
         if (Current?.LobbyID != channel)
             return;

@@ -19,7 +19,7 @@ namespace Sixfold.Game.Parties;
 /// <see cref="Take"/>.</para>
 /// </remarks>
 [InjectionAlias(typeof(IPartyService))]
-public sealed partial class PartyService : Service, IPartyService
+public sealed partial class PartyService : Service, IPartyService, IChatParty
 {
     /// <summary>However often members ask how the party stands, or change their looks: the others hear of it at one pace.</summary>
     private const double SecondsBetweenNews = 1;
@@ -55,10 +55,18 @@ public sealed partial class PartyService : Service, IPartyService
 
     public bool LobbyInvitationsEnabled { get; set; } = true;
 
+    string? IChatParty.Channel => Current?.LobbyID;
+
+    string? IChatParty.Talk => Current?.Talk;
+
     public override void Run()
     {
         base.Run();
         World.Module<PartyModule>();
+        playerDataService.Reloading += () => Leave(Current, fromGameEnd: false);
+        chatService.Deliver(this);
+        chatService.OnEntered += OnEntered;
+        chatService.OnGone += OnGone;
         Subscribe(NotificationType.PlayFabUpdateName, (_, _) => TellLook());
         Subscribe(NotificationType.OnAvatarChanged, (_, _) => TellLook());
         Subscribe(NotificationType.OnLobbyOwnerChanged, (_, sent) =>
@@ -74,7 +82,7 @@ public sealed partial class PartyService : Service, IPartyService
             return;
         if (Current is null)
             Enter(new TeamLobby(
-                playerDataService, chatService, gameSettings.MaxPlayers / 2, me, playerDataService.PlayerName, playerDataService.PlayerAvatarID, playerDataService.Rating));
+                this, chatService, gameSettings.MaxPlayers / 2, me, playerDataService.PlayerName, playerDataService.PlayerAvatarID, playerDataService.Rating));
         if (string.IsNullOrEmpty(friendId) || Current!.FreeSpace <= 0)
             return;
         NoteInvitation(friendId, friendName);
@@ -133,6 +141,9 @@ public sealed partial class PartyService : Service, IPartyService
         if (!RangeVisit.IsOpen && GameModeManager.CurrentGameMode is null)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
     }
+
+    int IChatParty.VoicesOf(string userId) => Current is not { } party || party.GetLobbyMember(userId) is null ? 0
+        : userId == party.LobbyOwner ? Math.Min(party.MembersCount, gameSettings.MaxPlayers) : 1;
 
     protected override void OnFrame()
     {

@@ -20,7 +20,7 @@ public sealed class TeamLobbyTests : IDisposable
         game.Parties.Open(null, null);
     }
 
-    private TeamLobby Lobby => game.Data.CurrentTeamLobby!;
+    private TeamLobby Lobby => game.Parties.Current!;
 
     public void Dispose() => game.Dispose();
 
@@ -54,7 +54,7 @@ public sealed class TeamLobbyTests : IDisposable
         Lobby.CheckMissingMember(Lobby.LobbyID, "b");
         Assert.Equal((true, 1), (Lobby.IsOwner, Lobby.MembersCount));
         Lobby.RemoveMember("me");
-        Assert.Null(game.Data.CurrentTeamLobby);
+        Assert.Null(game.Parties.Current);
     }
 
     [Fact]
@@ -62,7 +62,7 @@ public sealed class TeamLobbyTests : IDisposable
     {
         var chat = DispatchProxy.Create<IChatService, Messenger>();
         var copies = ((Messenger)(object)chat).Copies;
-        var party = new TeamLobby(game.Data, chat, 3, "me", "Me", 0, 0);
+        var party = new TeamLobby(game.Parties, chat, 3, "me", "Me", 0, 0);
         foreach (var id in new[] { "b", "c", "d" })
             party.AddMember(id, id, 0, 0);
         foreach (var id in new[] { "b", "c" })

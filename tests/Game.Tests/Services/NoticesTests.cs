@@ -43,7 +43,7 @@ public sealed class NoticesTests(PatientServer server) : IClassFixture<PatientSe
             using var game = Start(folder.Root);
             var told = new List<string>();
             App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told.Add($"{(sent as ShowNotificationParams)?.Title} {(sent as ShowNotificationParams)?.Body}"));
-            game.Data.UpdateFriendData(friend, FriendStatus.Confirmed, "Rook", 0, autoSave: true);
+            game.Friends.UpdateFriendData(friend, FriendStatus.Confirmed, "Rook", 0, autoSave: true);
             game.User.isMetaTutorialFinished = game.User.isBattleTutorialFinished = true;
             game.EnterLobby(server);
             // The boot would have taken its sign away.

@@ -20,7 +20,7 @@ public sealed class OthersNamesTests : ServedTests
         using var game = PlayerGame.Online(NewFolder(), Server);
         game.EnterLobby(Server);
         using var pest = Meet("pest");
-        game.Data.AddFriend(pest.Id, FriendStatus.Confirmed, "Rook", 0, true);
+        game.Friends.AddFriend(pest.Id, FriendStatus.Confirmed, "Rook", 0, true);
         var told = "";
         App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => told = ((FriendNewsParams)sent!).FriendId);
         for (var owner = 1; owner <= 12; owner++)
@@ -35,7 +35,7 @@ public sealed class OthersNamesTests : ServedTests
         using var game = PlayerGame.Online(NewFolder(), Server);
         using var pest = Meet("pest");
         using var other = Meet("other");
-        game.Data.AddFriend(pest.Id, FriendStatus.Confirmed, "Rook", 0, true);
+        game.Friends.AddFriend(pest.Id, FriendStatus.Confirmed, "Rook", 0, true);
         App.Instance.Get<IPartyService>()!.LobbyInvitationsEnabled = false;
         for (var time = 0; time < 2; time++)
         {
