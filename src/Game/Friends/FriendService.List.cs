@@ -1,6 +1,5 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Friends;
 

@@ -1,7 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Friends;
 using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Parties;

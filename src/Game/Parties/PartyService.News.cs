@@ -1,7 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Friends;
 using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Parties;
@@ -15,7 +14,7 @@ public sealed partial class PartyService
     private readonly List<FriendNewsParams> news = [];
 
     private bool CanReadNews => SceneIds.IsInLobby
-        ? !netService.IsUndisturbed && World.Find<ILobbyView>() is { IsSeen: true }
+        ? World.Find<ILobbyView>() is { CanReadNotices: true }
         : !SceneIds.KeepsProgressToItsEnd(World.ActiveScene.Name);
 
     private void TellNews()

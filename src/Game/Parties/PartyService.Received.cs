@@ -1,5 +1,4 @@
 using Sixfold.Game.Core;
-using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
 using Sixfold.Game.Players;
 

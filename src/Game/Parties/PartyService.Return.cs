@@ -1,5 +1,5 @@
 using Sixfold.Engine;
-using Sixfold.Game.Friends;
+using Sixfold.Game.Core;
 using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Parties;

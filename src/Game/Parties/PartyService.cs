@@ -153,6 +153,9 @@ public sealed partial class PartyService : Service, IPartyService, IChatParty
         if (World.Clock.RealNow >= nextNews && Current?.TellNews() is true)
             nextNews = World.Clock.RealNow + SecondsBetweenNews;
         EnterTalk();
+        // The way to the party's match leads through the lobby.
+        if (NextMatch is not null && RangeVisit.IsOpen)
+            RangeVisit.End();
         RepeatQuestions();
         Wait();
         GiveUpAsking();

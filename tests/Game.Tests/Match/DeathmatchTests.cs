@@ -4,7 +4,6 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
-using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online;

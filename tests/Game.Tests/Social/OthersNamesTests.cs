@@ -1,7 +1,6 @@
 using System.Globalization;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Friends;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Match;

@@ -5,9 +5,10 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Friends;
 using Sixfold.Game.Services;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Lobby;
 
 /// <summary>The chat that all players share.</summary>
 public sealed class GlobalChatWidget : TextChatWidget

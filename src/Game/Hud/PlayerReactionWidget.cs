@@ -8,7 +8,7 @@ using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
 
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Hud;
 
 /// <summary>
 /// Lets the player say something short to another player or to all, show an emoticon, ask for friendship or report the other one.
