@@ -1,4 +1,3 @@
-using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Players;
@@ -12,24 +11,16 @@ namespace Sixfold.Game.Parties;
 // - as the answer to JoinLobby from a member who isn't the owner ("the way"): it names the owner, who is to be asked instead.
 public sealed partial class PartyService
 {
-    /// <summary>How long a request to join waits. Without an answer by then, whoever was asked is gone or has no party.</summary>
-    private const double SecondsForAnswer = 10;
+    private readonly JoinRequest request = new();
 
-    /// <summary>Whom the player has asked to let him into a party, by which name he knows where that leads, and until when an answer counts.</summary>
-    private (string Member, string? Name, double Until) wanted = ("", null, 0);
-
-    /// <summary>The player's request was refused. If the party's state arrives all the same, it was sent before the refusal and lets him in.</summary>
-    private bool wasRefused;
-
-    public bool IsAsking => !wasRefused && World.Clock.RealNow < wanted.Until;
+    public bool IsAsking => request.IsOpen;
 
     public void Ask(string memberId, string? inviter = null)
     {
         // In a party with others, the request only tells its owner the player's present name, picture and rating.
         if (Current is not { IsShared: true } own)
         {
-            wanted = (memberId, UserDBManager.userFriends.GetFriendRecord(memberId, true)?.friendName ?? inviter, World.Clock.RealNow + SecondsForAnswer);
-            wasRefused = false;
+            request.Begin(memberId, UserDBManager.userFriends.GetFriendRecord(memberId, true)?.friendName ?? inviter);
             netService.StopSearch();
         }
         else if (own.LobbyOwner != memberId)
@@ -64,7 +55,7 @@ public sealed partial class PartyService
     {
         // Who names a party asks how that one stands. In another one he isn't a guest.
         var wantsIn = string.IsNullOrWhiteSpace(partyId);
-        if (wantsIn && IsWanted(userId) && !netService.IsInMatch)
+        if (wantsIn && request.IsOpenTo(userId) && !netService.IsInMatch)
         {
             // Each has asked to join the other. The one with the lower id lets the other in, if need be into a new party.
             if (string.CompareOrdinal(PlayFabService.OwnId, userId) > 0)
@@ -101,7 +92,7 @@ public sealed partial class PartyService
     }
 
     /// <summary>Asks to be let in or, as a member, for the party's state. The message also tells the player's name, picture and rating.</summary>
-    private void AskForParty(string memberId) => chatService.JoinLobby(memberId, playerDataService.Rating, WasAsked(memberId) ? null : Current);
+    private void AskForParty(string memberId) => chatService.JoinLobby(memberId, playerDataService.Rating, request.WasMadeTo(memberId) ? null : Current);
 
     /// <summary>Somebody who isn't in the party doesn't come in. The party's id isn't for him.</summary>
     private void Decline(string userId) => chatService.RemoveFromLobby(userId, userId, "", Current?.Term ?? 0);
@@ -112,10 +103,6 @@ public sealed partial class PartyService
 
     /// <summary>Whether a sender, who gets any answer himself, may make the player write to this user.</summary>
     private bool MaySendTo(string userId, string sender) => userId == sender || chatService.TakeErrand(sender);
-
-    private bool IsWanted(string memberId) => !wasRefused && WasAsked(memberId);
-
-    private bool WasAsked(string memberId) => wanted.Member == memberId && World.Clock.RealNow < wanted.Until;
 
     private bool MayCome(string userId) => guests.MayCome(userId) || IsFriend(userId);
 
@@ -156,7 +143,7 @@ public sealed partial class PartyService
         {
             Refuse(userId);
         }
-        else if (!IsWanted(userId))
+        else if (!request.IsOpenTo(userId))
         {
             Tell(FriendRecivedInfoType.InviteLobby, ownerId, nickName, avatarId, userId);
         }
@@ -170,15 +157,15 @@ public sealed partial class PartyService
     {
         // Only people whom the player has asked or invited may send him anywhere, and members whom he has asked for the party's owner.
         var isOwnGuest = guests.IsInvited(userId);
-        if (!IsWanted(userId) && !isOwnGuest)
+        if (!request.IsOpenTo(userId) && !isOwnGuest)
         {
-            if (Hear(userId) && MaySendTo(ownerId, userId))
-                Consult(ownerId, 0);
+            if (questions.Hear(userId) && MaySendTo(ownerId, userId))
+                questions.Consult(ownerId);
             return;
         }
         // The owner is asked already. A second request brings a second answer; if the player has left the party by then, he declines it, and
         // that would cancel an invitation that he has got meanwhile.
-        if (IsWanted(ownerId) || !MaySendTo(ownerId, userId))
+        if (request.IsOpenTo(ownerId) || !MaySendTo(ownerId, userId))
             return;
         if (Current is not { IsShared: true } own)
         {
@@ -264,7 +251,7 @@ public sealed partial class PartyService
             return false;
         if (added == AddLobbyMemberResult.Success)
             NoteForChat(userId, nickName, "ids_lobbychat_join");
-        wanted = default;
+        request.End();
         guests.Forget(userId);
         ExpectMembers(party);
         Tell(FriendRecivedInfoType.JoinedLobby, userId, nickName, avatarId);
@@ -273,15 +260,4 @@ public sealed partial class PartyService
 
     /// <summary>Declines an invitation. Only its sender hears it: he may have named anybody as the party's owner.</summary>
     private void Refuse(string userId) => chatService.LeaveLobby(userId);
-
-    /// <summary>Ends a request to join that got no answer in time.</summary>
-    private void GiveUpAsking()
-    {
-        if (wanted.Until <= 0 || World.Clock.RealNow <= wanted.Until)
-            return;
-        var (member, name, _) = wanted;
-        wanted = default;
-        if (!wasRefused)
-            TellOfRefusal(member, name ?? "");
-    }
 }

@@ -12,7 +12,7 @@ public sealed partial class PartyService
         if (removedUserId is null)
             return;
         var isMe = removedUserId == PlayFabService.OwnId;
-        var isBelieved = Hear(userId);
+        var isBelieved = questions.Hear(userId);
         if (Current is { } party && party.LobbyID == partyId && (IsFromOwner(userId) || (isMe && isBelieved && party.IsOlderThan(term, userId))))
         {
             guests.Forget(removedUserId);
@@ -21,9 +21,9 @@ public sealed partial class PartyService
             else
                 LetGo(removedUserId, static (party, id) => party.RemoveMember(id));
         }
-        else if (isMe && IsWanted(userId) && string.IsNullOrWhiteSpace(partyId))
+        else if (isMe && request.IsOpenTo(userId) && string.IsNullOrWhiteSpace(partyId))
         {
-            wasRefused = true;
+            request.Refuse();
             TellOfRefusal(userId, nickName);
         }
     }
@@ -50,10 +50,10 @@ public sealed partial class PartyService
         if (!forJoin || party.LobbyOwner != ownerId)
             return;
         // When the answer comes late, the player may be in a match by now.
-        var isWanted = WasAsked(ownerId) && !netService.IsInMatch;
+        var isWanted = request.WasMadeTo(ownerId) && !netService.IsInMatch;
         if (isWanted)
         {
-            wanted = default;
+            request.End();
             netService.StopSearch();
         }
         // The owner has made the player a member already, so he must hear that the player doesn't come.

@@ -45,6 +45,8 @@ public sealed partial class PartyService : Service, IPartyService, IChatParty
     /// </summary>
     private (string Party, PartyGuests Guests, string Member)? former;
 
+    public PartyService() => questions = new PartyQuestions(AskForParty);
+
     public TeamLobby? Current { get; private set; }
 
     public bool IsForsaken => Current is { IsShared: false } && !guests.IsAnyInvited && missed is null;
@@ -115,7 +117,7 @@ public sealed partial class PartyService : Service, IPartyService, IChatParty
         chatService.RemovePublishMessageListener(party.LobbyID, ChatHistory.Remember);
         Current = null;
         (guests, missed, NextMatch, IsMapKnown) = (new PartyGuests(), null, null, false);
-        consulted.Clear();
+        questions.Clear();
         // A player who fights talks with his team, and friends see him there.
         if (!fromGameEnd && !netService.IsInMatch)
         {
@@ -156,9 +158,11 @@ public sealed partial class PartyService : Service, IPartyService, IChatParty
         // The way to the party's match leads through the lobby.
         if (NextMatch is not null && RangeVisit.IsOpen)
             RangeVisit.End();
-        RepeatQuestions();
+        if (chatService.IsConnected)
+            questions.AskDue();
         Wait();
-        GiveUpAsking();
+        if (request.GiveUp() is var (member, name))
+            TellOfRefusal(member, name ?? "");
         TellNews();
     }
 

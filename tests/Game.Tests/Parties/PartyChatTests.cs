@@ -6,7 +6,7 @@ using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Ui;
 
-namespace Sixfold.Game.Tests.Social;
+namespace Sixfold.Game.Tests.Parties;
 
 public sealed class PartyChatTests
 {

@@ -7,8 +7,9 @@ using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
+using Sixfold.Game.Tests.Profiles;
 
-namespace Sixfold.Game.Tests.Profiles;
+namespace Sixfold.Game.Tests.Parties;
 
 public sealed class TeamLobbyTests : IDisposable
 {

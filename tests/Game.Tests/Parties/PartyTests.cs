@@ -19,7 +19,7 @@ using Sixfold.Online.Rooms;
 using Sixfold.Server.Tests;
 using Wait = Sixfold.Server.Tests.Wait;
 
-namespace Sixfold.Game.Tests.Social;
+namespace Sixfold.Game.Tests.Parties;
 
 /// <summary>Parties of whole players who only know of each other what the chat brings.</summary>
 [Collection(nameof(Alone))]

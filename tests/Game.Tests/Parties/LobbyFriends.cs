@@ -11,7 +11,7 @@ using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 using Sixfold.Server.Tests;
 
-namespace Sixfold.Game.Tests.Social;
+namespace Sixfold.Game.Tests.Parties;
 
 /// <summary>Friends in their lobbies who see each other online. They act by the buttons that the game offers them.</summary>
 internal sealed class LobbyFriends : IDisposable

@@ -10,9 +10,9 @@ using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 using Sixfold.Server.Tests;
-using static Sixfold.Game.Tests.Social.LobbyFriends;
+using static Sixfold.Game.Tests.Parties.LobbyFriends;
 
-namespace Sixfold.Game.Tests.Social;
+namespace Sixfold.Game.Tests.Parties;
 
 /// <summary>Whatever friends do first to get together, they end in one party, and each is told what the others did.</summary>
 [Collection(nameof(Alone))]
