@@ -36,6 +36,14 @@ public sealed partial class FriendService : Service, IFriendService, IMatchEntra
         Subscribe(NotificationType.OnAvatarChanged, (_, _) => TellNewLook());
     }
 
+    protected override void OnFrame()
+    {
+        // While the game starts over there is no profile.
+        if (UserDBManager.IsSettled && wantedGame.Until > 0 && World.Clock.RealNow > wantedGame.Until)
+            GiveUpGame();
+    }
+
+    /// <summary>A friend has come, gone or begun something else. Without a message the last one holds.</summary>
     private void OnStatus(string userId, int status, string? message)
     {
         if (UserDBManager.userFriends.GetFriendRecord(userId, true) is not { } friend)
@@ -57,13 +65,6 @@ public sealed partial class FriendService : Service, IFriendService, IMatchEntra
         if (wantedGame.Friends is [var asked] && asked == userId && status != OnlineStatus.Playing)
             GiveUpGame();
         TellStatus(userId, status, before);
-    }
-
-    protected override void OnFrame()
-    {
-        // While the game starts over there is no profile.
-        if (UserDBManager.IsSettled && wantedGame.Until > 0 && World.Clock.RealNow > wantedGame.Until)
-            GiveUpGame();
     }
 
     /// <summary>Each of the two may have missed what the other decided, so both tell how they see the friendship.</summary>
