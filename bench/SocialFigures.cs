@@ -5,6 +5,7 @@ using Sixfold.Engine.Tests;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Players;
 using Sixfold.Game.Social;
@@ -87,7 +88,7 @@ public sealed class SocialFigures : IFigure
         player.Do(static _ =>
         {
             for (var i = 0; i < Friends; i++)
-                App.Instance.Get<PlayerDataService>()!.AddFriend($"FRIEND{i}", FriendStatus.Confirmed, $"Friend {i}", i, autoSave: true);
+                App.Instance.Get<IFriendService>()!.AddFriend($"FRIEND{i}", FriendStatus.Confirmed, $"Friend {i}", i, autoSave: true);
             return true;
         });
         return player.Do(static world => Enumerable.Range(0, 30).Min(_ =>
@@ -105,7 +106,7 @@ public sealed class SocialFigures : IFigure
         stays.Do(_ =>
         {
             UserDBManager.userFriends.RemoveItem("FRIEND0");
-            App.Instance.Get<PlayerDataService>()!.AddFriend(id, FriendStatus.Confirmed, "Reader", 0, autoSave: true);
+            App.Instance.Get<IFriendService>()!.AddFriend(id, FriendStatus.Confirmed, "Reader", 0, autoSave: true);
             return true;
         });
         stays.Until(_ => UserDBManager.userFriends.GetFriendRecord(id, false) is { onlineStatus: 2 } friend ? friend : null);

@@ -46,15 +46,16 @@ internal static class ViewStage
     private static void Gather(World world)
     {
         world.Module<PlayerBackend>().AccountId = "own";
-        var player = App.Instance.Get<PlayerDataService>()!;
-        player.PlayerName = "Marksman";
+        App.Instance.Get<PlayerDataService>()!.PlayerName = "Marksman";
         UserDBManager.userFriends.AddItem("friend", FriendStatus.Confirmed, "Nightingale", 4, autoSave: false, friend => friend.onlineStatus = 2);
         UserDBManager.userFriends.AddItem("other", FriendStatus.Confirmed, "Old Willow", 7, autoSave: false);
-        App.Instance.Get<IPartyService>()!.Open(null, null);
-        player.CurrentTeamLobby!.AddMember("friend", "Nightingale", 4, 1200);
-        player.CurrentTeamLobby.AddMember("far", "Somebody With A Very Long Name", 5, 90000);
-        player.CurrentTeamLobby.ForceSelectedTeam("far", LobbyTeamType.SecondTeam);
-        player.CurrentTeamLobby.UpdateMemberStatus("friend", "friend", 1);
+        var parties = App.Instance.Get<IPartyService>()!;
+        parties.Open(null, null);
+        var party = parties.Current!;
+        party.AddMember("friend", "Nightingale", 4, 1200);
+        party.AddMember("far", "Somebody With A Very Long Name", 5, 90000);
+        party.ForceSelectedTeam("far", LobbyTeamType.SecondTeam);
+        party.UpdateMemberStatus("friend", "friend", 1);
     }
 
     public static DialogsService StartServices(World world, Action step)

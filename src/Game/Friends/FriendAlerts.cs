@@ -1,6 +1,5 @@
 using Sixfold.Engine;
 using Sixfold.Game.Data;
-using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Friends;
@@ -9,15 +8,11 @@ namespace Sixfold.Game.Friends;
 internal static class FriendAlerts
 {
     /// <summary>Asks before a friend, or a request of either side, is taken off the list.</summary>
-    public static ShowAlertNotificationParams AskToRemove(ILocaleService locale, IPlayerDataService player, IFriendService friends, UserFriendRecord friend) =>
-        Ask(locale, "ids_remove_friend_title", "ids_remove_friend_info", friend, (id, name, avatar) =>
-        {
-            player.UpdateFriendData(id, FriendStatus.PlayerRejected, name, avatar, autoSave: true);
-            friends.RejectFriendInvite(id, RejectFriendType.None);
-        });
+    public static ShowAlertNotificationParams AskToRemove(ILocaleService locale, IFriendService friends, UserFriendRecord friend) =>
+        Ask(locale, "ids_remove_friend_title", "ids_remove_friend_info", friend, friends.EndFriendship);
 
-    public static ShowAlertNotificationParams AskToConfirm(ILocaleService locale, IPlayerDataService player, UserFriendRecord friend) =>
-        Ask(locale, "ids_confirm_friend_title", "ids_confirm_friend_info", friend, player.AcceptFriend);
+    public static ShowAlertNotificationParams AskToConfirm(ILocaleService locale, IFriendService friends, UserFriendRecord friend) =>
+        Ask(locale, "ids_confirm_friend_title", "ids_confirm_friend_info", friend, friends.AcceptFriend);
 
     public static ShowAlertNotificationParams TellSent(ILocaleService locale) =>
         ShowAlertNotificationParams.Notice(locale, "ids_add_friend_title", "ids_add_friend_sended", "ids_friends_tip");

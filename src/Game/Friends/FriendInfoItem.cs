@@ -2,7 +2,7 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Players;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
@@ -26,7 +26,7 @@ public sealed class FriendInfoItem : DIBehaviour
     public Graphic? onlineIndicator;
 
     [Inject] private readonly ILocaleService localeService = null!;
-    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IPartyService parties = null!;
     [Inject] private readonly IFriendService friends = null!;
 
     private UserFriendRecord friendRecord = null!;
@@ -85,7 +85,7 @@ public sealed class FriendInfoItem : DIBehaviour
             return;
         }
 
-        Dispatch(NotificationType.ShowAlert, FriendAlerts.AskToConfirm(localeService, playerDataService, friendRecord));
+        Dispatch(NotificationType.ShowAlert, FriendAlerts.AskToConfirm(localeService, friends, friendRecord));
         StartButtonActiveInterval();
     }
 
@@ -94,7 +94,7 @@ public sealed class FriendInfoItem : DIBehaviour
     public void OnRemoveClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.ShowAlert, FriendAlerts.AskToRemove(localeService, playerDataService, friends, friendRecord));
+        Dispatch(NotificationType.ShowAlert, FriendAlerts.AskToRemove(localeService, friends, friendRecord));
         StartButtonActiveInterval();
     }
 
@@ -125,7 +125,7 @@ public sealed class FriendInfoItem : DIBehaviour
         OnlineStatus.Away => "Away",
         OnlineStatus.Busy => "Not disturb",
         // Whether a friend's own party has others in it isn't told.
-        OnlineStatus.InParty => localeService.GetString(playerDataService.CurrentTeamLobby?.GetLobbyMember(friendRecord.friendID) is null ? "ids_searchteam" : "ids_searchteam1"),
+        OnlineStatus.InParty => localeService.GetString(parties.Current?.GetLobbyMember(friendRecord.friendID) is null ? "ids_searchteam" : "ids_searchteam1"),
         OnlineStatus.Playing => localeService.GetString(friendRecord.joinGameDisabled ? "ids_ingame1" : "ids_ingame"),
         _ => localeService.GetString("ids_offline"),
     };

@@ -35,7 +35,7 @@ public sealed class FriendItemPopup : PopupController
         InitPopup(pivotPosition, isDestroyAfterHide);
         OfferChoices();
         // No party starts for a friend who is away.
-        var startsParty = playerDataService.CurrentTeamLobby is null && friendRecord.onlineStatus != OnlineStatus.Offline;
+        var startsParty = parties.Current is null && friendRecord.onlineStatus != OnlineStatus.Offline;
         lobbyButtonText.Write(localeService.GetString(startsParty ? "ids_invite_lobby1" : "ids_invite_lobby"));
     }
 
@@ -48,7 +48,7 @@ public sealed class FriendItemPopup : PopupController
     public void OnRemoveClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.ShowAlert, FriendAlerts.AskToRemove(localeService, playerDataService, friends, friendRecord));
+        Dispatch(NotificationType.ShowAlert, FriendAlerts.AskToRemove(localeService, friends, friendRecord));
         Hide();
     }
 
@@ -85,7 +85,7 @@ public sealed class FriendItemPopup : PopupController
         UISoundType.DefaultButtonClick.Play();
         if (friendRecord.onlineStatus != OnlineStatus.InParty)
             return;
-        if (playerDataService.CurrentTeamLobby is not { IsShared: true })
+        if (parties.Current is not { IsShared: true })
             parties.Ask(friendRecord.friendID);
         Hide();
     }
@@ -103,7 +103,7 @@ public sealed class FriendItemPopup : PopupController
     private void OfferChoices()
     {
         var status = friendRecord.onlineStatus;
-        var party = playerDataService.CurrentTeamLobby;
+        var party = parties.Current;
         // A friend shown as in a party may be alone in it, and can then be invited.
         var isCallable = status is OnlineStatus.Online or OnlineStatus.Offline || (status == OnlineStatus.InParty && party is not null && party.GetLobbyMember(friendRecord.friendID) is null);
         Offer(playButton, status == OnlineStatus.Playing && !friendRecord.joinGameDisabled);
@@ -134,7 +134,7 @@ public sealed class FriendItemPopup : PopupController
 
     private void InviteOnline()
     {
-        if (playerDataService.CurrentTeamLobby is null)
+        if (parties.Current is null)
         {
             parties.Open(null, null);
             // The party's chat tells who was invited.
@@ -156,7 +156,7 @@ public sealed class FriendItemPopup : PopupController
             return;
         }
 
-        if (playerDataService.CurrentTeamLobby is not { } party)
+        if (parties.Current is not { } party)
             return;
         parties.NoteInvitation(friendRecord.friendID, friendRecord.friendName);
         chatService.InviteToLobby(friendRecord.friendID, party, friendRecord.friendID, friendRecord.friendName);

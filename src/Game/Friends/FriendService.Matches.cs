@@ -39,7 +39,7 @@ public sealed partial class FriendService
     {
         if (string.IsNullOrWhiteSpace(friendId))
             return;
-        var status = player.GetFriendStatus(friendId);
+        var status = Friends.GetFriendStatus(friendId);
         if (status.IsWantedHere())
         {
             Save(friendId, FriendStatus.Confirmed, nickName, avaId);
@@ -52,12 +52,12 @@ public sealed partial class FriendService
         else if (status == FriendStatus.None || status.HasFlag(FriendStatus.PlayerRejected))
         {
             Save(friendId, FriendStatus.PlayerRejected, nickName, avaId);
-            RejectFriendInvite(friendId, RejectFriendType.None);
+            chat.RejectFriendInvite(friendId, RejectFriendType.None);
         }
         else if (status.HasFlag(FriendStatus.FriendRejected))
         {
             Save(friendId, FriendStatus.WaitFriendConfirmation, nickName, avaId);
-            InviteFriend(friendId);
+            chat.InviteFriend(friendId, IsJoinGameDisabled);
         }
         else if (!status.HasFlag(FriendStatus.WaitPlayerConfirmation))
         {
@@ -92,7 +92,7 @@ public sealed partial class FriendService
         {
             wantedGame = (users, World.Clock.RealNow + SecondsForAnswer);
             foreach (var user in users)
-                chat.SendPrivate(ChatMessageType.JoinFriendGame, user);
+                chat.JoinFriendGame(user);
         }
         TellAsking();
     }

@@ -1,6 +1,5 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Friends;
 
@@ -14,25 +13,25 @@ public sealed partial class FriendService
     {
         if (string.IsNullOrWhiteSpace(friendId))
             return;
-        var status = player.GetFriendStatus(friendId);
+        var status = Friends.GetFriendStatus(friendId);
         if (status.IsWantedHere())
         {
             Befriend(friendId, status, nickName, avaId);
-            ConfirmFriendInvite(friendId);
+            chat.ConfirmFriendInvite(friendId);
         }
         else if (status.HasFlag(FriendStatus.PlayerRejected))
         {
-            RejectFriendInvite(friendId, RejectFriendType.None);
+            chat.RejectFriendInvite(friendId, RejectFriendType.None);
         }
-        else if (status == FriendStatus.None && UserDBManager.userFriends.IsFull)
+        else if (status == FriendStatus.None && Friends.IsFull)
         {
-            RejectFriendInvite(friendId, RejectFriendType.FriendsLimitExceeded);
+            chat.RejectFriendInvite(friendId, RejectFriendType.FriendsLimitExceeded);
         }
         else
         {
             if (status == FriendStatus.None && toldOf.Add(friendId))
                 TellReceived(FriendRecivedInfoType.InviteFriend, friendId, nickName, avaId);
-            player.UpdateFriendData(friendId, FriendStatus.WaitPlayerConfirmation, nickName, avaId, autoSave: true, friend =>
+            UpdateFriendData(friendId, FriendStatus.WaitPlayerConfirmation, nickName, avaId, autoSave: true, friend =>
             {
                 friend.onlineStatus = onlineStatus;
                 friend.joinGameDisabled = joinGameDisabled;
@@ -42,28 +41,28 @@ public sealed partial class FriendService
 
     public void OnFriendRejectInvite(string friendId, string nickName, int avaId, int reason)
     {
-        if (player.GetFriendStatus(friendId) == FriendStatus.None)
+        if (Friends.GetFriendStatus(friendId) == FriendStatus.None)
             return;
         Save(friendId, FriendStatus.FriendRejected, nickName, avaId);
-        chat.SendPrivate(ChatMessageType.RejectFriendConfirm, friendId);
+        chat.RejectFriendConfirm(friendId);
     }
 
-    public void OnRejectFriendConfirm(string friendId, string nickName, int avaId) => player.RemoveFriend(friendId);
+    public void OnRejectFriendConfirm(string friendId, string nickName, int avaId) => RemoveFriend(friendId);
 
     public void OnFriendConfirmInvite(string friendId, string nickName, int avaId)
     {
         if (string.IsNullOrWhiteSpace(friendId))
             return;
-        var status = player.GetFriendStatus(friendId);
+        var status = Friends.GetFriendStatus(friendId);
         if (status.IsWantedHere())
         {
             Befriend(friendId, status, nickName, avaId);
             // The friend has agreed, but doesn't know yet that this player has too.
-            UpdateFriendInfo(friendId, FriendStatus.Confirmed);
+            chat.UpdateFriendInfo(friendId, FriendStatus.Confirmed);
         }
         else if (status.HasFlag(FriendStatus.PlayerRejected))
         {
-            player.RemoveFriend(friendId);
+            RemoveFriend(friendId);
         }
         else
         {
@@ -75,10 +74,10 @@ public sealed partial class FriendService
     {
         if (string.IsNullOrWhiteSpace(friendId) || remoteStatus == FriendStatus.None)
             return;
-        var status = player.GetFriendStatus(friendId);
+        var status = Friends.GetFriendStatus(friendId);
         if (status.HasFlag(FriendStatus.PlayerRejected))
         {
-            RejectFriendInvite(friendId, RejectFriendType.None);
+            chat.RejectFriendInvite(friendId, RejectFriendType.None);
         }
         else if (status != FriendStatus.None)
         {
@@ -88,7 +87,7 @@ public sealed partial class FriendService
         {
             // The sender claims that this player has asked for the friendship. It is taken as a request, or anybody could become a friend
             // that way.
-            UpdateFriendInfo(friendId, FriendStatus.WaitPlayerConfirmation);
+            chat.UpdateFriendInfo(friendId, FriendStatus.WaitPlayerConfirmation);
         }
     }
 
@@ -105,9 +104,9 @@ public sealed partial class FriendService
     /// <returns>False when the player's list of friends is full.</returns>
     private bool TakeRequest(string friendId, FriendStatus status, string nickName, int avaId)
     {
-        if (status == FriendStatus.None && UserDBManager.userFriends.IsFull)
+        if (status == FriendStatus.None && Friends.IsFull)
         {
-            RejectFriendInvite(friendId, RejectFriendType.FriendsLimitExceeded);
+            chat.RejectFriendInvite(friendId, RejectFriendType.FriendsLimitExceeded);
             return false;
         }
 
@@ -126,7 +125,7 @@ public sealed partial class FriendService
     }
 
     private void Save(string friendId, FriendStatus status, string nickName, int avaId) =>
-        player.UpdateFriendData(friendId, status, nickName, avaId, autoSave: true);
+        UpdateFriendData(friendId, status, nickName, avaId, autoSave: true);
 
     private void TellReceived(FriendRecivedInfoType type, string friendId, string nickName, int avaId) =>
         Dispatch(NotificationType.OnFriendRecivedInfo, new FriendNewsParams(type, friendId, nickName, avaId));

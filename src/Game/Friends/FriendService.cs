@@ -13,7 +13,7 @@ namespace Sixfold.Game.Friends;
 
 /// <inheritdoc cref="IFriendService"/>
 [InjectionAlias(typeof(IFriendService))]
-public sealed partial class FriendService : Service, IFriendService
+public sealed partial class FriendService : Service, IFriendService, IMatchEntrance
 {
     private const float SecondsBeforePush = 2;
 
@@ -27,19 +27,24 @@ public sealed partial class FriendService : Service, IFriendService
     public override void Run()
     {
         base.Run();
+        chat.Deliver(this);
+        chat.OnFriendStatus += OnStatus;
+        chat.OnFriendRenamed += (friend, name) => UpdateFriendData(friend, FriendStatus.None, name, -1, autoSave: true);
         chat.OnConnect += PushOnline;
         chat.OnDisconnect += ForgetWhoIsOnline;
         Subscribe(NotificationType.PlayFabUpdateName, (_, _) => TellNewLook());
         Subscribe(NotificationType.OnAvatarChanged, (_, _) => TellNewLook());
     }
 
-    public void InviteFriend(string userId) => chat.SendPrivate(ChatMessageType.InviteFriend, userId, chat.LastOnlineStatus, false, IsJoinGameDisabled);
+    protected override void OnFrame()
+    {
+        // While the game starts over there is no profile.
+        if (UserDBManager.IsSettled && wantedGame.Until > 0 && World.Clock.RealNow > wantedGame.Until)
+            GiveUpGame();
+    }
 
-    public void RejectFriendInvite(string userId, RejectFriendType reason) => chat.SendPrivate(ChatMessageType.RejectFriendInvite, userId, reason);
-
-    public void ConfirmFriendInvite(string userId) => chat.SendPrivate(ChatMessageType.ConfirmFriendInvite, userId);
-
-    public void OnStatus(string userId, int status, string? message)
+    /// <summary>A friend has come, gone or begun something else. Without a message the last one holds.</summary>
+    private void OnStatus(string userId, int status, string? message)
     {
         if (UserDBManager.userFriends.GetFriendRecord(userId, true) is not { } friend)
             return;
@@ -62,33 +67,23 @@ public sealed partial class FriendService : Service, IFriendService
         TellStatus(userId, status, before);
     }
 
-    protected override void OnFrame()
-    {
-        // While the game starts over there is no profile.
-        if (UserDBManager.IsSettled && wantedGame.Until > 0 && World.Clock.RealNow > wantedGame.Until)
-            GiveUpGame();
-    }
-
-    /// <summary>Tells a friend how the friendship stands on this side.</summary>
-    private void UpdateFriendInfo(string userId, FriendStatus friendStatus) => chat.SendPrivate(ChatMessageType.UpdateFriendInfo, userId, friendStatus);
-
     /// <summary>Each of the two may have missed what the other decided, so both tell how they see the friendship.</summary>
     private void AgreeOnFriendship(string user, FriendStatus status)
     {
         switch (status)
         {
             case FriendStatus.PlayerRejected:
-                RejectFriendInvite(user, RejectFriendType.None);
-                player.RemoveFriend(user);
+                chat.RejectFriendInvite(user, RejectFriendType.None);
+                RemoveFriend(user);
                 break;
             case FriendStatus.FriendRejected:
-                player.RemoveFriend(user);
+                RemoveFriend(user);
                 break;
             case FriendStatus.WaitFriendConfirmation:
-                InviteFriend(user);
+                chat.InviteFriend(user, IsJoinGameDisabled);
                 break;
             default:
-                UpdateFriendInfo(user, status);
+                chat.UpdateFriendInfo(user, status);
                 break;
         }
     }
@@ -97,7 +92,7 @@ public sealed partial class FriendService : Service, IFriendService
     private void TellNewLook()
     {
         foreach (var friend in UserDBManager.userFriends.Where(friend => friend.onlineStatus != OnlineStatus.Offline && friend.FriendStatus.HasFlag(FriendStatus.PlayerConfirmed)))
-            UpdateFriendInfo(friend.friendID, friend.FriendStatus);
+            chat.UpdateFriendInfo(friend.friendID, friend.FriendStatus);
     }
 
     /// <summary>Without a connection no friend is shown as online. Once it is back, every friend's status arrives anew.</summary>

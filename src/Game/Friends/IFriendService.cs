@@ -4,20 +4,28 @@ using Sixfold.Game.Data;
 namespace Sixfold.Game.Friends;
 
 /// <summary>
-/// Friendships, and the way into a friend's match. Each of two friends stores a view of the friendship; private messages bring the two views
-/// together.
+/// Friendships, and the way into a friend's match. Each of two friends stores a view of the friendship (<see cref="UserFriendsTable"/>); private
+/// messages bring the two views together.
 /// </summary>
 public interface IFriendService : IService
 {
-    /// <summary>The player is in a match that friends can't join.</summary>
-    bool IsJoinGameDisabled { get; }
+    /// <summary>Asks a player for friendship. False when that was done already or the list is full.</summary>
+    bool TryAddFriend(string? friendID, string friendName, int friendAvaId);
 
-    void InviteFriend(string userId);
+    /// <summary>Accepts another player's request. When the list is full, the player is told so and the request waits on.</summary>
+    void AcceptFriend(string friendId, string friendName, int friendAvaId);
 
-    /// <summary>Refuses a request, or ends a friendship.</summary>
-    void RejectFriendInvite(string userId, RejectFriendType reason);
+    /// <summary>Takes a friend off the list, refuses his request, or takes the player's own back.</summary>
+    void EndFriendship(string friendId, string friendName, int friendAvaId);
 
-    void ConfirmFriendInvite(string userId);
+    /// <summary>Changes only the list, as the next two do: the other player hears of it when both are online.</summary>
+    void AddFriend(string? friendID, FriendStatus status, string friendName, int friendAvaId, bool autoSave, Action<UserFriendRecord>? extraDataAction = null);
+
+    void RemoveFriend(string? friendID);
+
+    /// <param name="status">None keeps the status of a known friend.</param>
+    /// <param name="friendAvaId">-1 keeps the avatar.</param>
+    void UpdateFriendData(string? friendID, FriendStatus status, string friendName, int friendAvaId, bool autoSave, Action<UserFriendRecord>? extraDataAction = null);
 
     /// <summary>
     /// Asks a friend for the way into the friend's match, and tells the player so until an answer is there. Asking again changes nothing.
@@ -26,12 +34,6 @@ public interface IFriendService : IService
 
     /// <summary>Asks all members of the player's party for the way into their match. Whoever is in it answers.</summary>
     void JoinPartyGame();
-
-    /// <summary>A friend has come, gone or begun something else.</summary>
-    /// <param name="userId">The friend.</param>
-    /// <param name="status">One of <see cref="Social.OnlineStatus"/>.</param>
-    /// <param name="message">Null keeps the friend's last message.</param>
-    void OnStatus(string userId, int status, string? message);
 
     // Messages from other players. The first argument is the sender, whom the server vouches for; the other values may be anything.
 

@@ -28,6 +28,7 @@ public sealed class SearchFriendDialog : BaseViewController
 
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IFriendService friends = null!;
     [Inject] private readonly IPlayFabService playFabService = null!;
 
     private string searchName = "";
@@ -61,7 +62,7 @@ public sealed class SearchFriendDialog : BaseViewController
     public void OnAddFriendClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        if (currentAccountInfo is not { } found || !playerDataService.TryAddFriend(found.PlayerId, found.DisplayName ?? "", AvatarId))
+        if (currentAccountInfo is not { } found || !friends.TryAddFriend(found.PlayerId, found.DisplayName ?? "", AvatarId))
             return;
         Dispatch(NotificationType.ShowAlert, FriendAlerts.TellSent(localeService));
         ShowStatus(FriendStatus.WaitFriendConfirmation);
@@ -85,7 +86,7 @@ public sealed class SearchFriendDialog : BaseViewController
         Subscribe(NotificationType.OnFriendsListUpdate, (_, sent) =>
         {
             if (currentAccountInfo is { } found && sent is UpdateFriendsNotificationParams change && change.FriendID == found.PlayerId)
-                ShowStatus(playerDataService.GetFriendStatus(found.PlayerId));
+                ShowStatus(UserDBManager.userFriends.GetFriendStatus(found.PlayerId));
         });
     }
 
@@ -185,7 +186,7 @@ public sealed class SearchFriendDialog : BaseViewController
 
         writesOn = false;
         playerAvatar?.Sprite = AvatarsData.Instance.GetAvatarById(AvatarId).icon;
-        ShowStatus(playerDataService.GetFriendStatus(found.PlayerId));
+        ShowStatus(UserDBManager.userFriends.GetFriendStatus(found.PlayerId));
         enterField?.SetWithoutEvent("");
     }
 

@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
@@ -32,6 +33,7 @@ public sealed partial class GameInfoScreen : MatchInfoScreen
 
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IPartyService parties = null!;
     [Inject] private readonly INetService netService = null!;
     [Inject] private readonly IMatchLauncherService matchLauncherService = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
@@ -59,7 +61,7 @@ public sealed partial class GameInfoScreen : MatchInfoScreen
             AddRow(player, player.team == team);
         PauseContent?.SetActive(_type == TypeOpen.Pause);
         // Leaving in the middle of a match also means leaving the party.
-        if (quitText is not null && playerDataService.CurrentTeamLobby is { MembersCount: > 1 })
+        if (quitText is not null && parties.Current is { MembersCount: > 1 })
         {
             quitText.stringId = "ids_pause_quit_party";
             quitText.ApplyLocalizedString();
@@ -84,7 +86,7 @@ public sealed partial class GameInfoScreen : MatchInfoScreen
         if (gameService.gameMode?.GetOwnerPlayer() is { } own)
             BookForm(own);
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.GameScreen, instant: true));
-        playerDataService.CurrentTeamLobby?.EndGame(disconnect: false, forcedExit: true);
+        parties.Current?.EndGame(disconnect: false, forcedExit: true);
         // The player has had enough, so no other search begins by itself.
         matchLauncherService.CancelSearching();
         Leave();

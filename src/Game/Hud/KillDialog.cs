@@ -7,7 +7,6 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 using Sixfold.Game.Services;
-using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;

@@ -1,7 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Players;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -14,12 +14,12 @@ public sealed class LobbyLinks : DIBehaviour
     public SceneObject? communityButton;
 
     [Inject] private readonly ILocaleService localeService = null!;
-    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IPartyService parties = null!;
 
     public void OnOpenChangeNameDialog() => Open(ViewName.ChangeNameDialog);
 
     /// <summary>Chooses a map. A member of a party is shown the party instead, whose owner chooses.</summary>
-    public void OnSelectLevelButtonClick() => Open(playerDataService.CurrentTeamLobby is { IsOwner: false } ? ViewName.TeamLobbyScreen : ViewName.ChooseLevelDialog);
+    public void OnSelectLevelButtonClick() => Open(parties.Current is { IsOwner: false } ? ViewName.TeamLobbyScreen : ViewName.ChooseLevelDialog);
 
     public void OnRateClick() => Open(ViewName.RateGameDialog, ViewCreationOptions.NoShroud);
 

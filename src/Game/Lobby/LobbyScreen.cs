@@ -56,7 +56,7 @@ public sealed class LobbyScreen : BaseViewController
     {
         // The owner starts the match for the party: a member who searched alone would be missing then. But members go by themselves into a
         // match that runs.
-        if (player_data_service.CurrentTeamLobby is { } party && !net_service.HasWayBack && (party is { IsShared: true, InGame: true } || !party.IsOwner))
+        if (parties.Current is { } party && !net_service.HasWayBack && (party is { IsShared: true, InGame: true } || !party.IsOwner))
         {
             if (party.InGame)
                 friends.JoinPartyGame();

@@ -5,7 +5,6 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
-using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
@@ -25,7 +24,6 @@ public sealed partial class MainMenu
     private (string Friend, double Until) toldInvitation = ("", 0);
 
     [Inject] private readonly ILocaleService localeService = null!;
-    [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IChatService chatService = null!;
     [Inject] private readonly IFriendService friends = null!;
     [Inject] private readonly IPartyService parties = null!;
@@ -50,8 +48,8 @@ public sealed partial class MainMenu
         switch (type)
         {
             case FriendRecivedInfoType.InviteFriend:
-                SendNotification(id, name, "ids_notification_friends_invite_body", avatar, "ids_notification_approve", () => playerDataService.AcceptFriend(id, name, avatar),
-                    () => playerDataService.GetFriendStatus(id) == FriendStatus.WaitPlayerConfirmation);
+                SendNotification(id, name, "ids_notification_friends_invite_body", avatar, "ids_notification_approve", () => friends.AcceptFriend(id, name, avatar),
+                    () => UserDBManager.userFriends.GetFriendStatus(id) == FriendStatus.WaitPlayerConfirmation);
                 break;
             case FriendRecivedInfoType.InviteFriendConfirm:
                 SendNotification(id, name, "ids_notification_friends_invite_confirm_body", avatar);
@@ -87,7 +85,7 @@ public sealed partial class MainMenu
             case FriendRecivedInfoType.MissedLobby:
                 SendNotification(id, name, "ids_notification_missed_lobby_body", avatar);
                 break;
-            case FriendRecivedInfoType.InviteLobby when playerDataService.CurrentTeamLobby is not { IsShared: true }:
+            case FriendRecivedInfoType.InviteLobby when parties.Current is not { IsShared: true }:
                 toldInvitation = (sender, World.Clock.RealNow + SecondsOfSameInvitation);
                 SendNotification(sender, name, "ids_notification_friends_invite_lobby_body", avatar, "ids_notification_join", () =>
                 {
@@ -95,7 +93,7 @@ public sealed partial class MainMenu
                     toldInvitation = default;
                     parties.Ask(id, name);
                     GoToLobby();
-                }, () => playerDataService.CurrentTeamLobby is not { IsShared: true });
+                }, () => parties.Current is not { IsShared: true });
                 break;
         }
     }
@@ -113,7 +111,7 @@ public sealed partial class MainMenu
                 SendNotification(id, friend.friendName, "ids_notification_friend_online_body", friend.friendAvaId);
         }
         // A friend's status also arrives when the match opens or closes to others. Tell only that the friend has begun to play.
-        else if (now == OnlineStatus.Playing && before != OnlineStatus.Playing && playerDataService.CurrentTeamLobby?.TryGetLobbyMember(id, out _) != true)
+        else if (now == OnlineStatus.Playing && before != OnlineStatus.Playing && parties.Current?.TryGetLobbyMember(id, out _) != true)
         {
             SendNotification(id, friend.friendName, "ids_notification_friend_playing_body", friend.friendAvaId, friend.joinGameDisabled ? null : "ids_notification_join", () =>
             {

@@ -5,8 +5,12 @@ namespace Sixfold.Game.Lobby;
 // What happens with the player's party while the player is in the lobby.
 public sealed partial class MainMenu
 {
-    /// <inheritdoc/>
+    /// <summary>The lobby's first screen is shown, and no loading screen covers it.</summary>
     public bool IsSeen => WasScreenShown && !dialogService.IsAnyOpen(static view => view.ViewName == ViewName.LoadingScreen);
+
+    /// <inheritdoc/>
+    /// <remarks>At the program's start, its sign covers the lobby at first.</remarks>
+    public bool CanReadNotices => IsSeen && !netService.IsUndisturbed && World.Find("LoadingLogo") is null;
 
     private bool IsPartyOpen => dialogService.IsAnyOpen(static view => view.ViewName == ViewName.TeamLobbyScreen);
 

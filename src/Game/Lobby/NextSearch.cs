@@ -2,7 +2,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
-using Sixfold.Game.Players;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
@@ -30,7 +30,7 @@ public sealed class NextSearch : DIBehaviour
     [Inject] private readonly IMatchLauncherService matchLauncher = null!;
     [Inject] private readonly INetService netService = null!;
     [Inject] private readonly IPlayFabService playFabService = null!;
-    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IPartyService parties = null!;
     [Inject] private readonly IDialogsService dialogsService = null!;
     [Inject] private readonly ILocaleService localeService = null!;
 
@@ -51,7 +51,7 @@ public sealed class NextSearch : DIBehaviour
         if (hasBegun && isBusy)
             GiveWay();
         // After a lost match the player decides about the next one, and in a party its owner does.
-        var isDue = !isBusy && playerDataService.CurrentTeamLobby is null && matchLauncher is { IsMatchStartedFromSearch: true, IsActiveSearching: false } && HasServer && !netService.HasWayBack;
+        var isDue = !isBusy && parties.Current is null && matchLauncher is { IsMatchStartedFromSearch: true, IsActiveSearching: false } && HasServer && !netService.HasWayBack;
         idleSeconds = isDue && !World.Module<InputModule>().IsInUse ? idleSeconds + Time.Delta : 0;
         Announce(pause - idleSeconds);
         if (idleSeconds < pause)

@@ -31,7 +31,7 @@ public sealed class TeamLobbyPlayerItem : DIBehaviour
     public Button? menuButton;
     public VoiceSign? voiceGroup;
 
-    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IPartyService parties = null!;
     [Inject] private readonly IVoiceService voiceService = null!;
 
     private TeamLobby.TeamLobbyMember? lobbyMember;
@@ -92,7 +92,7 @@ public sealed class TeamLobbyPlayerItem : DIBehaviour
             return;
         var speaker = voiceService.FindSpeaker(member.UserId);
         voiceGroup?.Show(voiceService.GetMute(member.UserId, out _), speaker is { IsPlaying: true }, speaker is { IsSilenced: true });
-        if (speaker is { Actor.IsLocal: false, IsSilent: var isSilent } && playerDataService.CurrentTeamLobby?.NoteMicrophone(member.UserId, !isSilent) == true)
+        if (speaker is { Actor.IsLocal: false, IsSilent: var isSilent } && parties.Current?.NoteMicrophone(member.UserId, !isSilent) == true)
             Dispatch(NotificationType.OnLobbyMemberMicrophoneState, new LobbySwitchParams(member.UserId, member.UserName, !isSilent));
     }
 
@@ -100,7 +100,7 @@ public sealed class TeamLobbyPlayerItem : DIBehaviour
     {
         while (true)
         {
-            if (lobbyMember is { } member && playerDataService.CurrentTeamLobby?.GetLobbyMember(member.UserId) is { } fresh)
+            if (lobbyMember is { } member && parties.Current?.GetLobbyMember(member.UserId) is { } fresh)
             {
                 lobbyMember = fresh;
                 ShowPresence();

@@ -18,12 +18,12 @@ public sealed class TeamLobbyPlayerPopup : PopupController
     public DropDown? selectTeamDropdown;
 
     [Inject] private readonly ILocaleService localeService = null!;
-    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IPartyService parties = null!;
     [Inject] private readonly IFriendService friends = null!;
 
     private TeamLobby.TeamLobbyMember lobbyMember = null!;
 
-    private TeamLobby? OwnedLobby => playerDataService.CurrentTeamLobby is { IsOwner: true } lobby ? lobby : null;
+    private TeamLobby? OwnedLobby => parties.Current is { IsOwner: true } lobby ? lobby : null;
 
     /// <param name="member">The member that it is about.</param>
     /// <param name="pivotPosition">Where the popup stands against its anchor.</param>
@@ -35,7 +35,7 @@ public sealed class TeamLobbyPlayerPopup : PopupController
         InitPopup(pivotPosition, isDestroyAfterHide);
         var isKnown = PlayFabService.TryGetPlayFabId(out var me);
         var isSelf = isKnown && member.UserId == me;
-        var isStranger = playerDataService.GetFriendStatus(member.UserId) is FriendStatus.None or FriendStatus.PlayerRejected;
+        var isStranger = UserDBManager.userFriends.GetFriendStatus(member.UserId) is FriendStatus.None or FriendStatus.PlayerRejected;
         Offer(addToFriendsButton, isKnown && !isSelf && isStranger);
         Offer(removeFromFriendsButton, isKnown && !isSelf && !isStranger);
         var isOwner = OwnedLobby is not null;
@@ -57,14 +57,14 @@ public sealed class TeamLobbyPlayerPopup : PopupController
         if (OwnedLobby is { } owned && lobbyMember.UserId != owned.LobbyOwner)
             owned.ForceSelectedTeam(lobbyMember.UserId, (LobbyTeamType)value);
         else
-            playerDataService.CurrentTeamLobby?.SelectTeam((LobbyTeamType)value);
+            parties.Current?.SelectTeam((LobbyTeamType)value);
         Hide();
     }
 
     public void OnAddFriendClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        if (playerDataService.TryAddFriend(lobbyMember.UserId, lobbyMember.UserName, lobbyMember.AvatarId))
+        if (friends.TryAddFriend(lobbyMember.UserId, lobbyMember.UserName, lobbyMember.AvatarId))
             Dispatch(NotificationType.ShowAlert, FriendAlerts.TellSent(localeService));
         Hide();
     }
@@ -73,7 +73,7 @@ public sealed class TeamLobbyPlayerPopup : PopupController
     {
         UISoundType.DefaultButtonClick.Play();
         if (UserDBManager.userFriends.GetFriendRecord(lobbyMember.UserId, true) is { } friend)
-            Dispatch(NotificationType.ShowAlert, FriendAlerts.AskToRemove(localeService, playerDataService, friends, friend));
+            Dispatch(NotificationType.ShowAlert, FriendAlerts.AskToRemove(localeService, friends, friend));
         Hide();
     }
 

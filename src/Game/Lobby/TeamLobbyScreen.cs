@@ -57,7 +57,6 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     public Label? memberField;
 
     [Inject] private readonly ILocaleService localeService = null!;
-    [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IChatService chatService = null!;
     [Inject] private readonly IPartyService parties = null!;
     [Inject] private readonly IVoiceService voiceSerivce = null!;
@@ -71,7 +70,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     /// <summary>The chat, the talk and the party know that the player is here.</summary>
     private bool subscribedEvents;
 
-    private TeamLobby? Lobby => playerDataService.CurrentTeamLobby;
+    private TeamLobby? Lobby => parties.Current;
 
     public void OnPrivateButtonClick()
     {
@@ -105,7 +104,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     {
         UISoundType.DefaultButtonClick.Play();
         if (Lobby is { } lobby)
-            playerDataService.DeleteTeamLobby(lobby, fromGameEnd: false);
+            parties.Leave(lobby, fromGameEnd: false);
         else
             Leave();
     }

@@ -2,7 +2,6 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Parties;
-using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
@@ -16,7 +15,7 @@ public sealed class TeamLobbyTeamItem : DIBehaviour
     public SceneObject playerItemsContainer = null!;
 
     [Inject] private readonly ILocaleService localeService = null!;
-    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IPartyService parties = null!;
 
     private readonly List<TeamLobbyPlayerItem> playersItemsList = [];
     private int teamIndex;
@@ -37,7 +36,7 @@ public sealed class TeamLobbyTeamItem : DIBehaviour
 
     public void UpdatePlayers()
     {
-        if (playerDataService.CurrentTeamLobby is not { } lobby)
+        if (parties.Current is not { } lobby)
             return;
         while (playersItemsList.Count < lobby.TeamSize)
             playersItemsList.Add(playerItemPrefab.Copy(playerItemsContainer.Transform));

@@ -3,6 +3,9 @@ namespace Sixfold.Game.Parties;
 /// <summary>The lobby's screen, for services that have something to tell the player there.</summary>
 internal interface ILobbyView
 {
-    /// <summary>The lobby's first screen is shown, and no loading screen covers it.</summary>
-    bool IsSeen { get; }
+    /// <summary>
+    /// The player would read a notice, which stays for some seconds only: the lobby is shown, nothing covers it, and he doesn't wait for a match
+    /// undisturbed.
+    /// </summary>
+    bool CanReadNotices { get; }
 }

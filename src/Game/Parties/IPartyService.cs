@@ -42,7 +42,7 @@ public interface IPartyService : IService
 
     /// <summary>Asks somebody to let the player into the party that he is in.</summary>
     /// <param name="memberId">He may be a stranger to the player.</param>
-    /// <param name="inviter">Name of the friend whose invitation leads to him.</param>
+    /// <param name="inviter">Name of the one who leads to him. The player reads it when a stranger doesn't answer.</param>
     void Ask(string memberId, string? inviter = null);
 
     /// <param name="party">Nothing happens unless the player is in it.</param>
@@ -57,16 +57,6 @@ public interface IPartyService : IService
 
     /// <summary>Shows the party's page, or leaves that to the lobby while the player is elsewhere.</summary>
     void ShowPage();
-
-    /// <summary>The player is in a chat channel, for the first time or after a break.</summary>
-    /// <param name="before">
-    /// Who was there before, in the order in which they came. The player is among them if the break was too short for the others to notice.
-    /// </param>
-    void OnEntered(string channel, IReadOnlyList<string> before);
-
-    /// <summary>Another user is gone from a chat channel.</summary>
-    /// <param name="hasLeft">By himself. Otherwise his connection was lost, and he may come back.</param>
-    void OnGone(string channel, string userId, bool hasLeft);
 
     // Messages from other players. The first argument is the sender, whom the server vouches for; the other values may be anything.
 

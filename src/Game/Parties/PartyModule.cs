@@ -1,7 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
-using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Parties;
 
@@ -11,6 +10,6 @@ namespace Sixfold.Game.Parties;
 /// <remarks>An offline fight is paused all the same, or the player's character would die in it unattended.</remarks>
 internal sealed class PartyModule : WorldModule
 {
-    protected override bool KeepsAwake => App.HasInstance && App.Instance.Get<IPlayerDataService>() is { CurrentTeamLobby: not null }
+    protected override bool KeepsAwake => App.HasInstance && App.Instance.Get<IPartyService>() is { Current: not null }
         && (!Network.Client.OfflineMode || RangeVisit.IsOpen);
 }

@@ -1,9 +1,6 @@
-using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Friends;
 using Sixfold.Game.Players;
-using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Parties;
 
@@ -14,24 +11,16 @@ namespace Sixfold.Game.Parties;
 // - as the answer to JoinLobby from a member who isn't the owner ("the way"): it names the owner, who is to be asked instead.
 public sealed partial class PartyService
 {
-    /// <summary>How long a request to join waits. Without an answer by then, whoever was asked is gone or has no party.</summary>
-    private const double SecondsForAnswer = 10;
+    private readonly JoinRequest request = new();
 
-    /// <summary>Whom the player has asked to let him into a party, by which name he knows where that leads, and until when an answer counts.</summary>
-    private (string Member, string? Name, double Until) wanted = ("", null, 0);
-
-    /// <summary>The player's request was refused. If the party's state arrives all the same, it was sent before the refusal and lets him in.</summary>
-    private bool wasRefused;
-
-    public bool IsAsking => !wasRefused && World.Clock.RealNow < wanted.Until;
+    public bool IsAsking => request.IsOpen;
 
     public void Ask(string memberId, string? inviter = null)
     {
         // In a party with others, the request only tells its owner the player's present name, picture and rating.
         if (Current is not { IsShared: true } own)
         {
-            wanted = (memberId, inviter ?? UserDBManager.userFriends.GetFriendRecord(memberId, true)?.friendName ?? wanted.Name, World.Clock.RealNow + SecondsForAnswer);
-            wasRefused = false;
+            request.Begin(memberId, UserDBManager.userFriends.GetFriendRecord(memberId, true)?.friendName ?? inviter);
             netService.StopSearch();
         }
         else if (own.LobbyOwner != memberId)
@@ -49,7 +38,7 @@ public sealed partial class PartyService
             return;
         if (fromJoin)
         {
-            TakeWay(userId, ownerId);
+            TakeWay(userId, nickName, ownerId);
         }
         else if (string.IsNullOrWhiteSpace(invitedUserId) || invitedUserId == me)
         {
@@ -66,7 +55,7 @@ public sealed partial class PartyService
     {
         // Who names a party asks how that one stands. In another one he isn't a guest.
         var wantsIn = string.IsNullOrWhiteSpace(partyId);
-        if (wantsIn && IsWanted(userId) && !netService.IsInMatch)
+        if (wantsIn && request.IsOpenTo(userId) && !netService.IsInMatch)
         {
             // Each has asked to join the other. The one with the lower id lets the other in, if need be into a new party.
             if (string.CompareOrdinal(PlayFabService.OwnId, userId) > 0)
@@ -103,13 +92,10 @@ public sealed partial class PartyService
     }
 
     /// <summary>Asks to be let in or, as a member, for the party's state. The message also tells the player's name, picture and rating.</summary>
-    private void AskForParty(string memberId) => chatService.JoinLobby(memberId, playerDataService.Rating, WasAsked(memberId) ? null : Current);
+    private void AskForParty(string memberId) => chatService.JoinLobby(memberId, playerDataService.Rating, request.WasMadeTo(memberId) ? null : Current);
 
     /// <summary>Somebody who isn't in the party doesn't come in. The party's id isn't for him.</summary>
     private void Decline(string userId) => chatService.RemoveFromLobby(userId, userId, "", Current?.Term ?? 0);
-
-    /// <summary>Tells somebody who wants to join whom he has to ask.</summary>
-    private void ShowWay(string userId, string ownerId) => chatService.SendPrivate(ChatMessageType.InviteToLobby, userId, ownerId, "1", null, null);
 
     /// <summary>Whoever asks makes the player write to the other members, too, if there are any.</summary>
     private bool MayTellOthers(TeamLobby party, string userId) =>
@@ -118,13 +104,9 @@ public sealed partial class PartyService
     /// <summary>Whether a sender, who gets any answer himself, may make the player write to this user.</summary>
     private bool MaySendTo(string userId, string sender) => userId == sender || chatService.TakeErrand(sender);
 
-    private bool IsWanted(string memberId) => !wasRefused && WasAsked(memberId);
-
-    private bool WasAsked(string memberId) => wanted.Member == memberId && World.Clock.RealNow < wanted.Until;
-
     private bool MayCome(string userId) => guests.MayCome(userId) || IsFriend(userId);
 
-    private bool IsFriend(string userId) => playerDataService.GetFriendStatus(userId).IsWantedHere();
+    private bool IsFriend(string userId) => UserDBManager.userFriends.GetFriendStatus(userId).IsWantedHere();
 
     /// <summary>Somebody invites the player.</summary>
     private void TakeInvitation(string userId, string nickName, int avatarId, string ownerId, string? partyId)
@@ -153,15 +135,15 @@ public sealed partial class PartyService
         {
             // Each has invited the other. Whoever is alone joins the other's party; if both are, the one with the higher id does.
             if (Current is not { IsShared: false } || string.CompareOrdinal(PlayFabService.OwnId, userId) <= 0)
-                ShowWay(userId, Current!.LobbyOwner);
+                chatService.ShowWayToLobby(userId, Current!.LobbyOwner);
             else if (MaySendTo(ownerId, userId))
-                Ask(ownerId);
+                Ask(ownerId, nickName);
         }
         else if (Current is { IsShared: true })
         {
             Refuse(userId);
         }
-        else if (!IsWanted(userId))
+        else if (!request.IsOpenTo(userId))
         {
             Tell(FriendRecivedInfoType.InviteLobby, ownerId, nickName, avatarId, userId);
         }
@@ -169,24 +151,25 @@ public sealed partial class PartyService
 
     /// <summary>Somebody names the owner of the party that the player wants to join or come back to.</summary>
     /// <param name="userId">Who says so.</param>
+    /// <param name="nickName">His name.</param>
     /// <param name="ownerId">Whom to ask.</param>
-    private void TakeWay(string userId, string ownerId)
+    private void TakeWay(string userId, string nickName, string ownerId)
     {
         // Only people whom the player has asked or invited may send him anywhere, and members whom he has asked for the party's owner.
         var isOwnGuest = guests.IsInvited(userId);
-        if (!IsWanted(userId) && !isOwnGuest)
+        if (!request.IsOpenTo(userId) && !isOwnGuest)
         {
-            if (Hear(userId) && MaySendTo(ownerId, userId))
-                Consult(ownerId, 0);
+            if (questions.Hear(userId) && MaySendTo(ownerId, userId))
+                questions.Consult(ownerId);
             return;
         }
         // The owner is asked already. A second request brings a second answer; if the player has left the party by then, he declines it, and
         // that would cancel an invitation that he has got meanwhile.
-        if (IsWanted(ownerId) || !MaySendTo(ownerId, userId))
+        if (request.IsOpenTo(ownerId) || !MaySendTo(ownerId, userId))
             return;
         if (Current is not { IsShared: true } own)
         {
-            Ask(ownerId);
+            Ask(ownerId, nickName);
         }
         else if (isOwnGuest && own.LobbyOwner != ownerId)
         {
@@ -202,7 +185,7 @@ public sealed partial class PartyService
     private void ShowFormerParty(string userId, string? partyId)
     {
         if (former is { } left && userId != left.Member && (left.Party == partyId || left.Guests.MayCome(userId)))
-            ShowWay(userId, left.Member);
+            chatService.ShowWayToLobby(userId, left.Member);
         else
             Decline(userId);
     }
@@ -223,7 +206,7 @@ public sealed partial class PartyService
         }
         else if (!party.IsOwner)
         {
-            ShowWay(userId, party.LobbyOwner);
+            chatService.ShowWayToLobby(userId, party.LobbyOwner);
         }
         else if (party.GetLobbyMember(userId) is not null)
         {
@@ -241,7 +224,7 @@ public sealed partial class PartyService
     {
         if (!party.IsOwner)
         {
-            ShowWay(userId, party.LobbyOwner);
+            chatService.ShowWayToLobby(userId, party.LobbyOwner);
             return;
         }
         party.UpdateMember(userId, nickName, avatarId, rating);
@@ -257,7 +240,7 @@ public sealed partial class PartyService
     private void ShowIn(TeamLobby party, string userId, string nickName)
     {
         AnnounceGuest(party, userId, nickName);
-        ShowWay(userId, party.LobbyOwner);
+        chatService.ShowWayToLobby(userId, party.LobbyOwner);
     }
 
     /// <summary>The owner lets somebody in, unless the party is full.</summary>
@@ -268,7 +251,7 @@ public sealed partial class PartyService
             return false;
         if (added == AddLobbyMemberResult.Success)
             NoteForChat(userId, nickName, "ids_lobbychat_join");
-        wanted = default;
+        request.End();
         guests.Forget(userId);
         ExpectMembers(party);
         Tell(FriendRecivedInfoType.JoinedLobby, userId, nickName, avatarId);
@@ -277,15 +260,4 @@ public sealed partial class PartyService
 
     /// <summary>Declines an invitation. Only its sender hears it: he may have named anybody as the party's owner.</summary>
     private void Refuse(string userId) => chatService.LeaveLobby(userId);
-
-    /// <summary>Ends a request to join that got no answer in time.</summary>
-    private void GiveUpAsking()
-    {
-        if (wanted.Until <= 0 || World.Clock.RealNow <= wanted.Until)
-            return;
-        var (member, name, _) = wanted;
-        wanted = default;
-        if (!wasRefused)
-            TellOfRefusal(member, name ?? "");
-    }
 }

@@ -1,7 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Friends;
 using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Parties;
@@ -9,18 +8,17 @@ namespace Sixfold.Game.Parties;
 // What the player reads of his friends' parties and his own.
 public sealed partial class PartyService
 {
-    /// <summary>
-    /// Waits until the player can see it: in the lobby or among other menus, and not behind a loading screen. Of each kind the last word of a sender.
-    /// </summary>
+    /// <summary>What waits until the player can read it: of each kind the last word of a sender.</summary>
     private readonly List<FriendNewsParams> news = [];
 
-    private bool CanReadNews => SceneIds.IsInLobby
-        ? !netService.IsUndisturbed && World.Find<ILobbyView>() is { IsSeen: true }
+    /// <summary>Where there is neither lobby nor match, as while the game starts over, they are told to nobody.</summary>
+    private bool MayTellNews => SceneIds.IsInLobby
+        ? World.Find<ILobbyView>() is { CanReadNotices: true }
         : !SceneIds.KeepsProgressToItsEnd(World.ActiveScene.Name);
 
     private void TellNews()
     {
-        while (news.Count > 0 && CanReadNews)
+        while (news.Count > 0 && MayTellNews)
         {
             var next = news[0];
             news.RemoveAt(0);

@@ -1,5 +1,4 @@
 using Sixfold.Game.Core;
-using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
 using Sixfold.Game.Players;
 
@@ -13,7 +12,7 @@ public sealed partial class PartyService
         if (removedUserId is null)
             return;
         var isMe = removedUserId == PlayFabService.OwnId;
-        var isBelieved = Hear(userId);
+        var isBelieved = questions.Hear(userId);
         if (Current is { } party && party.LobbyID == partyId && (IsFromOwner(userId) || (isMe && isBelieved && party.IsOlderThan(term, userId))))
         {
             guests.Forget(removedUserId);
@@ -22,9 +21,9 @@ public sealed partial class PartyService
             else
                 LetGo(removedUserId, static (party, id) => party.RemoveMember(id));
         }
-        else if (isMe && IsWanted(userId) && string.IsNullOrWhiteSpace(partyId))
+        else if (isMe && request.IsOpenTo(userId) && string.IsNullOrWhiteSpace(partyId))
         {
-            wasRefused = true;
+            request.Refuse();
             TellOfRefusal(userId, nickName);
         }
     }
@@ -41,7 +40,7 @@ public sealed partial class PartyService
 
     public void OnRecieveLobbyInfo(string ownerId, string? lobbyInfo, bool forJoin)
     {
-        if (lobbyInfo is null || TeamLobby.Deserialize(lobbyInfo, playerDataService, chatService) is not { } party)
+        if (lobbyInfo is null || TeamLobby.Deserialize(lobbyInfo, this, chatService) is not { } party)
             return;
         if (Current is { } own && own.LobbyID == party.LobbyID)
         {
@@ -51,10 +50,10 @@ public sealed partial class PartyService
         if (!forJoin || party.LobbyOwner != ownerId)
             return;
         // When the answer comes late, the player may be in a match by now.
-        var isWanted = WasAsked(ownerId) && !netService.IsInMatch;
+        var isWanted = request.WasMadeTo(ownerId) && !netService.IsInMatch;
         if (isWanted)
         {
-            wanted = default;
+            request.End();
             netService.StopSearch();
         }
         // The owner has made the player a member already, so he must hear that the player doesn't come.

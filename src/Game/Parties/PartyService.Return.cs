@@ -1,5 +1,5 @@
 using Sixfold.Engine;
-using Sixfold.Game.Friends;
+using Sixfold.Game.Core;
 using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Parties;
@@ -13,21 +13,7 @@ public sealed partial class PartyService
     /// <summary>How long a player who is alone now keeps the party for a member whose connection is lost.</summary>
     private const double SecondsToWait = 60;
 
-    private const double SecondsBetweenRequests = 2;
-
-    /// <summary>Whoever comes back later than that asks himself.</summary>
-    private const double SecondsToAsk = 20;
-
-    /// <summary>
-    /// Members who may know of a later owner than the player does, and until when he believes them: until they answer, and a little longer, as an older
-    /// word may have been on its way. All others he doesn't believe, or any member could make himself the owner.
-    /// </summary>
-    private readonly Dictionary<string, double> consulted = [];
-
-    private double nextRequest;
-    private double lastRequest;
-
-    private bool IsQuestionDue => World.Clock.RealNow >= nextRequest && World.Clock.RealNow <= lastRequest;
+    private readonly PartyQuestions questions;
 
     /// <summary>The last member whose connection was lost, and until when the player waits for him if nobody else is there.</summary>
     private (TeamLobby.TeamLobbyMember Member, double Until)? missed;
@@ -36,7 +22,7 @@ public sealed partial class PartyService
     /// <summary>The last party channel that the player has entered; blank for none.</summary>
     private string enteredChannel = "";
 
-    public void OnEntered(string channel, IReadOnlyList<string> before)
+    internal void OnEntered(string channel, IReadOnlyList<string> before)
     {
         if (Current is not { } party || party.LobbyID != channel || PlayFabService.OwnId is not { } me)
             return;
@@ -50,12 +36,12 @@ public sealed partial class PartyService
                 chatService.RemoveFromLobby(stranger, stranger, party.LobbyID, party.Term);
         // After a short break only letters may be lost.
         if (before.Contains(me) && !party.IsOwner)
-            Consult(party.LobbyOwner, 0);
+            questions.Consult(party.LobbyOwner);
         else
             ConsultAll(party);
     }
 
-    public void OnGone(string channel, string userId, bool hasLeft)
+    internal void OnGone(string channel, string userId, bool hasLeft)
     {
         if (Current?.LobbyID != channel)
             return;
@@ -66,7 +52,7 @@ public sealed partial class PartyService
         if (hasLeft)
         {
             Current?.Forget(userId);
-            consulted.Remove(userId);
+            questions.Forget(userId);
         }
         if (!wasOwner || Current is not { } party)
             return;
@@ -74,14 +60,14 @@ public sealed partial class PartyService
         if (party.IsOwner)
             ConsultAll(party);
         else
-            Consult(party.LobbyOwner, SecondsBetweenRequests);
+            questions.Consult(party.LobbyOwner, isPatient: true);
     }
 
     /// <summary>Asks everybody whether there is a later owner. If the player owns the party himself, he also tells them how it stands.</summary>
     private void ConsultAll(TeamLobby party)
     {
         foreach (var userId in party.ListAll())
-            Consult(userId, 0);
+            questions.Consult(userId);
         if (!party.IsOwner)
             return;
         // The start may be that of an owner who is gone.
@@ -91,36 +77,6 @@ public sealed partial class PartyService
             chatService.SendLobbyInfo(userId, party, false);
     }
 
-    private void Consult(string userId, double delay)
-    {
-        if (userId == PlayFabService.OwnId)
-            return;
-        consulted[userId] = double.PositiveInfinity;
-        nextRequest = World.Clock.RealNow + delay;
-        lastRequest = nextRequest + SecondsToAsk;
-    }
-
-    private void RepeatQuestions()
-    {
-        if (!IsQuestionDue || !chatService.IsConnected)
-            return;
-        nextRequest = World.Clock.RealNow + SecondsBetweenRequests;
-        foreach (var (userId, _) in consulted.Where(static member => double.IsInfinity(member.Value)))
-            AskForParty(userId);
-    }
-
-    /// <summary>A member answers. True when he was asked, and is believed.</summary>
-    private bool Hear(string userId)
-    {
-        var now = World.Clock.RealNow;
-        if (!consulted.TryGetValue(userId, out var until) || now > until)
-            return false;
-        // What was on its way before the question leaves answers nothing.
-        if (!IsQuestionDue)
-            consulted[userId] = Math.Min(until, now + SecondsToAsk);
-        return true;
-    }
-
     /// <summary>
     /// A member tells how the party stands. The owner's word holds, also when he says that he isn't the owner any more; of what others say, only
     /// that there is a later one.
@@ -128,12 +84,12 @@ public sealed partial class PartyService
     /// <returns>False when the player's copy stays as it is.</returns>
     private bool Take(TeamLobby before, TeamLobby party, string userId)
     {
-        var (isOwner, isBelieved) = (before.LobbyOwner == userId, Hear(userId));
+        var (isOwner, isBelieved) = (before.LobbyOwner == userId, questions.Hear(userId));
         if (!isOwner && !(isBelieved && before.IsOlderThan(party.Term, party.LobbyOwner)))
         {
             // Another one speaks as the owner. Whom the player takes for him knows whether that is so.
             if (!isBelieved && party.LobbyOwner == userId && (before.Belongs(userId) || before.Talk == party.Talk) && chatService.TakeErrand(userId))
-                Consult(before.LobbyOwner, 0);
+                questions.Consult(before.LobbyOwner);
             return false;
         }
 
@@ -169,7 +125,7 @@ public sealed partial class PartyService
         }
         else if (!isKnown || (party.LobbyOwner != userId && !isHandedOver))
         {
-            Consult(party.LobbyOwner, 0);
+            questions.Consult(party.LobbyOwner);
         }
 
         return true;

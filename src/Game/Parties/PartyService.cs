@@ -19,7 +19,7 @@ namespace Sixfold.Game.Parties;
 /// <see cref="Take"/>.</para>
 /// </remarks>
 [InjectionAlias(typeof(IPartyService))]
-public sealed partial class PartyService : Service, IPartyService
+public sealed partial class PartyService : Service, IPartyService, IChatParty
 {
     /// <summary>However often members ask how the party stands, or change their looks: the others hear of it at one pace.</summary>
     private const double SecondsBetweenNews = 1;
@@ -45,6 +45,8 @@ public sealed partial class PartyService : Service, IPartyService
     /// </summary>
     private (string Party, PartyGuests Guests, string Member)? former;
 
+    public PartyService() => questions = new PartyQuestions(AskForParty);
+
     public TeamLobby? Current { get; private set; }
 
     public bool IsForsaken => Current is { IsShared: false } && !guests.IsAnyInvited && missed is null;
@@ -55,10 +57,18 @@ public sealed partial class PartyService : Service, IPartyService
 
     public bool LobbyInvitationsEnabled { get; set; } = true;
 
+    string? IChatParty.Channel => Current?.LobbyID;
+
+    string? IChatParty.Talk => Current?.Talk;
+
     public override void Run()
     {
         base.Run();
         World.Module<PartyModule>();
+        playerDataService.Reloading += () => Leave(Current, fromGameEnd: false);
+        chatService.Deliver(this);
+        chatService.OnEntered += OnEntered;
+        chatService.OnGone += OnGone;
         Subscribe(NotificationType.PlayFabUpdateName, (_, _) => TellLook());
         Subscribe(NotificationType.OnAvatarChanged, (_, _) => TellLook());
         Subscribe(NotificationType.OnLobbyOwnerChanged, (_, sent) =>
@@ -74,7 +84,7 @@ public sealed partial class PartyService : Service, IPartyService
             return;
         if (Current is null)
             Enter(new TeamLobby(
-                playerDataService, chatService, gameSettings.MaxPlayers / 2, me, playerDataService.PlayerName, playerDataService.PlayerAvatarID, playerDataService.Rating));
+                this, chatService, gameSettings.MaxPlayers / 2, me, playerDataService.PlayerName, playerDataService.PlayerAvatarID, playerDataService.Rating));
         if (string.IsNullOrEmpty(friendId) || Current!.FreeSpace <= 0)
             return;
         NoteInvitation(friendId, friendName);
@@ -107,7 +117,7 @@ public sealed partial class PartyService : Service, IPartyService
         chatService.RemovePublishMessageListener(party.LobbyID, ChatHistory.Remember);
         Current = null;
         (guests, missed, NextMatch, IsMapKnown) = (new PartyGuests(), null, null, false);
-        consulted.Clear();
+        questions.Clear();
         // A player who fights talks with his team, and friends see him there.
         if (!fromGameEnd && !netService.IsInMatch)
         {
@@ -134,6 +144,9 @@ public sealed partial class PartyService : Service, IPartyService
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
     }
 
+    int IChatParty.VoicesOf(string userId) => Current is not { } party || party.GetLobbyMember(userId) is null ? 0
+        : userId == party.LobbyOwner ? Math.Min(party.MembersCount, gameSettings.MaxPlayers) : 1;
+
     protected override void OnFrame()
     {
         // While the game starts over there is no profile.
@@ -142,9 +155,14 @@ public sealed partial class PartyService : Service, IPartyService
         if (World.Clock.RealNow >= nextNews && Current?.TellNews() is true)
             nextNews = World.Clock.RealNow + SecondsBetweenNews;
         EnterTalk();
-        RepeatQuestions();
+        // The way to the party's match leads through the lobby.
+        if (NextMatch is not null && RangeVisit.IsOpen)
+            RangeVisit.End();
+        if (chatService.IsConnected)
+            questions.AskDue();
         Wait();
-        GiveUpAsking();
+        if (request.GiveUp() is var (member, name))
+            TellOfRefusal(member, name ?? "");
         TellNews();
     }
 

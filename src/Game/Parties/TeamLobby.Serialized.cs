@@ -2,7 +2,6 @@ using System.Formats.Nrbf;
 using System.Runtime.Serialization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Online.Chat;
 
@@ -46,7 +45,7 @@ public sealed partial class TeamLobby
     }
 
     /// <summary>The party that somebody sent, or null and a line in the log when it is none.</summary>
-    public static TeamLobby? Deserialize(string lobbyData, IPlayerDataService playerDataService, IChatService chatService)
+    public static TeamLobby? Deserialize(string lobbyData, IPartyService parties, IChatService chatService)
     {
         var bytes = new byte[LongestText];
         if (lobbyData.Length > LongestText || !Convert.TryFromBase64String(lobbyData, bytes, out var length) || Deserialize(bytes[..length]) is not { } lobby)
@@ -57,7 +56,7 @@ public sealed partial class TeamLobby
 
         foreach (var member in lobby.lobbyMembers)
             member.UserName = chatService.AllowName(member.UserId, member.UserName);
-        lobby.playerDataService = playerDataService;
+        lobby.parties = parties;
         lobby.chatService = chatService;
         return lobby;
     }

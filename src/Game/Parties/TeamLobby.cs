@@ -30,7 +30,7 @@ public sealed partial class TeamLobby
     private readonly uint teamSize;
     private readonly bool isRandomMap;
 
-    private IPlayerDataService? playerDataService;
+    private IPartyService? parties;
     private IChatService? chatService;
     private string talk;
     private int term;
@@ -44,9 +44,9 @@ public sealed partial class TeamLobby
 
     /// <summary>Opens a party with its owner as the only member.</summary>
     public TeamLobby(
-        IPlayerDataService playerDataService, IChatService chatService, int teamSize, string ownerId, string ownerName, int ownerAvatarId, int ownerRating)
+        IPartyService parties, IChatService chatService, int teamSize, string ownerId, string ownerName, int ownerAvatarId, int ownerRating)
     {
-        this.playerDataService = playerDataService;
+        this.parties = parties;
         this.chatService = chatService;
         this.teamSize = (uint)teamSize;
         lobbySize = DefaultTeamCount * this.teamSize;
@@ -328,7 +328,7 @@ public sealed partial class TeamLobby
         if (!InGame)
         {
             if (IsShared)
-                playerDataService?.DeleteTeamLobby(this, false);
+                parties?.Leave(this, false);
             return true;
         }
 
@@ -341,7 +341,7 @@ public sealed partial class TeamLobby
         if (!IsShared || (!disconnect && !forcedExit))
             return true;
 
-        playerDataService?.DeleteTeamLobby(this, true);
+        parties?.Leave(this, true);
         return false;
     }
 
@@ -390,7 +390,7 @@ public sealed partial class TeamLobby
 
         if (MembersCount == 0 || PlayFabService.OwnId is not { } me || me == userId)
         {
-            playerDataService?.DeleteTeamLobby(this, false);
+            parties?.Leave(this, false);
             return;
         }
 

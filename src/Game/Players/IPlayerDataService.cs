@@ -1,11 +1,10 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Parties;
 
 namespace Sixfold.Game.Players;
 
 /// <summary>
-/// The player's money, items, progress and friends. Needs the player's database, but for <see cref="PlayerName"/>.
+/// The player's money, items and progress. Needs the player's database, but for <see cref="PlayerName"/>.
 /// Setters save at once; what is added saves only with autoSave.
 /// </summary>
 public interface IPlayerDataService : IService
@@ -18,6 +17,12 @@ public interface IPlayerDataService : IService
     /// profile, it stays here.
     /// </summary>
     void ReloadGame();
+
+    /// <summary>
+    /// The game starts anew. Whoever holds the player in a search or a party lets him go: a match that was found would interrupt the boot, and after it
+    /// the player may have another profile.
+    /// </summary>
+    event Action? Reloading;
 
     PlayerPublicData CurrentPlayerPublicData { get; }
 
@@ -54,27 +59,6 @@ public interface IPlayerDataService : IService
 
     /// <param name="weaponUpgradeId">The id of the weapon, not of its level, whatever the name says.</param>
     void AddWeaponKill(int weaponUpgradeId, bool autoSave);
-
-    /// <summary>Null outside a party.</summary>
-    TeamLobby? CurrentTeamLobby { get; }
-
-    void DeleteTeamLobby(TeamLobby? deletedLobby, bool fromGameEnd);
-
-    FriendStatus GetFriendStatus(string? friendID);
-
-    /// <summary>Asks a player for friendship. False when that was done already or the list is full.</summary>
-    bool TryAddFriend(string? friendID, string friendName, int friendAvaId);
-
-    /// <summary>Accepts another player's request. When the list is full, the player is told so and the request waits on.</summary>
-    void AcceptFriend(string friendId, string friendName, int friendAvaId);
-
-    void AddFriend(string? friendID, FriendStatus status, string friendName, int friendAvaId, bool autoSave, Action<UserFriendRecord>? extraDataAction = null);
-
-    void RemoveFriend(string? friendID);
-
-    /// <param name="status">None keeps the status of a known friend.</param>
-    /// <param name="friendAvaId">-1 keeps the avatar.</param>
-    void UpdateFriendData(string? friendID, FriendStatus status, string friendName, int friendAvaId, bool autoSave, Action<UserFriendRecord>? extraDataAction = null);
 
     int HeadshotsCount { get; set; }
 

@@ -105,7 +105,7 @@ public sealed partial class PlayFabService
             if (ValueOrLog(answer) is not { } credentials)
                 return;
             token = (credentials.Token, DateTime.UtcNow);
-            chatService.Connect(credentials);
+            OnRealtimeToken?.Invoke(credentials);
         });
     }
 

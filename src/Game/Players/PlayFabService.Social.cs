@@ -86,7 +86,7 @@ public sealed partial class PlayFabService
         if (friend.UpdateType == FriendUpdateType.None)
             return;
 
-        if (friend.UpdateType != FriendUpdateType.Remove && _playerDataService.GetFriendStatus(friend.FriendID).HasFlag(FriendStatus.FriendConfirmed))
+        if (friend.UpdateType != FriendUpdateType.Remove && UserDBManager.userFriends.GetFriendStatus(friend.FriendID).HasFlag(FriendStatus.FriendConfirmed))
             AddFriend(friend.FriendID);
         else
             RemoveFriend(friend.FriendID);

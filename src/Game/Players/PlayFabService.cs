@@ -3,7 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Services;
-using Sixfold.Game.Social;
+using Sixfold.Online;
 using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Players;
@@ -13,9 +13,10 @@ namespace Sixfold.Game.Players;
 public sealed partial class PlayFabService : Service, IPlayFabService
 {
     [Inject] private IPlayerDataService _playerDataService = null!;
-    [Inject] private IChatService chatService = null!;
     [Inject] private IPushNotificationsService pushNotificationsService = null!;
     [Inject] private ApplicationSettings applicationSettings = null!;
+
+    public event Action<Credentials>? OnRealtimeToken;
 
     public bool IsOnline => Backend.IsLoggedIn && ProfileState.Current.Stage is ProfileStage.Here or ProfileStage.Guest && PhotonAuthToken is not null;
 

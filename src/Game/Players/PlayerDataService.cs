@@ -3,9 +3,6 @@ using System.Text.Json;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Friends;
-using Sixfold.Game.Match;
-using Sixfold.Game.Parties;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -21,17 +18,15 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
 
     [Inject] private ILocaleService localeService = null!;
     [Inject] private IPlayFabService _playFabService = null!;
-    [Inject] private IFriendService friends = null!;
-    [Inject] private IPartyService parties = null!;
-    [Inject] private IPushNotificationsService pushNotificationsService = null!;
     [Inject] private IapProductsSettings productsSettings = null!;
     [Inject] private IStoreService storeService = null!;
-    [Inject] private IMatchLauncherService matchLauncher = null!;
 
     private VirtualControlCompleteParams[]? buffered_parsed_input_settings;
     private PlayerDataHandler? _playerDataBinding;
     private Routine? export;
     private bool isFullDiskTold;
+
+    public event Action? Reloading;
 
     public event PlayerDataHandler playerDataBinding
     {
@@ -86,9 +81,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
 
     public void ReloadGame()
     {
-        // Leave search and party: a match that was found would interrupt the boot, and after it the player may have another profile.
-        matchLauncher.CancelSearching();
-        DeleteTeamLobby(CurrentTeamLobby, false);
+        Reloading?.Invoke();
         UserDBManager.Flush();
         var backend = World.Module<PlayerBackend>();
         // Changes that only this device has are kept, and the next login finds them newer than the backend's copy.

@@ -6,7 +6,7 @@ using System.Text.Unicode;
 namespace Sixfold.Game.Social;
 
 /// <summary>Reads the fields of a chat message, each of which ends with a colon. What another player sent may be anything.</summary>
-internal ref struct ChatMessageReader(string? text)
+public ref struct ChatMessageReader(string? text)
 {
     public const char Delimiter = ':';
 

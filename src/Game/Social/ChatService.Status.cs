@@ -1,23 +1,26 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Friends;
 
 namespace Sixfold.Game.Social;
 
 // Online status: friends hear the player's, and the server is told whose he wants to hear.
 public sealed partial class ChatService
 {
-    /// <summary>What friends were told last of <see cref="IFriendService.IsJoinGameDisabled"/>.</summary>
+    private IMatchEntrance entrance = null!;
+
+    /// <summary>What friends were told last of <see cref="IMatchEntrance.IsJoinGameDisabled"/>.</summary>
     private bool isClosedTold;
 
     /// <summary>Friends whose status the player wants to hear or no longer wants to hear, as far as the server hasn't been told.</summary>
     private Dictionary<string, FriendUpdateType> friendsNeedUpdate = [];
 
-    private string StatusMessage => $"0:{(friends.IsJoinGameDisabled ? 1 : 0)}:";
+    private string StatusMessage => $"0:{(entrance.IsJoinGameDisabled ? 1 : 0)}:";
 
     public override void Run()
     {
         base.Run();
+        (party, entrance) = (Owner.Get<IChatParty>()!, Owner.Get<IMatchEntrance>()!);
+        playFabService.OnRealtimeToken += Connect;
         UserDBManager.ProfileReplaced += WatchAllFriends;
         Subscribe(NotificationType.OnFriendsListUpdate, (_, sent) =>
         {
@@ -33,7 +36,7 @@ public sealed partial class ChatService
     /// <summary>A match also closes to friends when its time runs low. No event tells that, so it is looked for here.</summary>
     private void TellOfWay()
     {
-        if (IsConnected && friends.IsJoinGameDisabled != isClosedTold)
+        if (IsConnected && entrance.IsJoinGameDisabled != isClosedTold)
             SetOnlineStatus(-1);
     }
 

@@ -2,8 +2,6 @@ using System.Text;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Friends;
-using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
@@ -21,8 +19,6 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     [Inject] private readonly IPlayerDataService player_data_service = null!;
     [Inject] private readonly IPlayFabService playFabService = null!;
     [Inject] private readonly ApplicationSettings applicationSettings = null!;
-    [Inject] private readonly IPartyService parties = null!;
-    [Inject] private readonly IFriendService friends = null!;
 
     private readonly Dictionary<string, ChatPublishMessageDelegate> publishMessageListeners = [];
     private readonly StringBuilder sendString = new();
@@ -33,6 +29,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     private Credentials? usedCredentials;
     private double nextTry;
+    private IChatParty party = null!;
 
     public ChatService() => chatClient = new ChatClient(this) { CallbackFailed = static error => Engine.Log.Exception(error, "a chat callback") };
 
@@ -41,6 +38,14 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     public event Action? OnDisconnect;
 
     public event Action<ChatState>? OnStateChange;
+
+    public event Action<string, int, string?>? OnFriendStatus;
+
+    public event Action<string, string>? OnFriendRenamed;
+
+    public event Action<string, IReadOnlyList<string>>? OnEntered;
+
+    public event Action<string, string, bool>? OnGone;
 
     public string MainChannel => mainChannel;
 
@@ -88,7 +93,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
             return;
         if (status >= 0)
             LastOnlineStatus = status;
-        isClosedTold = friends.IsJoinGameDisabled;
+        isClosedTold = entrance.IsJoinGameDisabled;
         chatClient.SetOnlineStatus(LastOnlineStatus, StatusMessage);
     }
 
@@ -166,32 +171,23 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     void IChatTarget.OnPrivateMessage(string sender, string message, string channel)
     {
         // A message from the player's own id is the echo of one sent from here.
-        if (sender != chatClient.UserId && chatClient.TakeLetter(sender, CountVoices(sender)))
+        if (sender != chatClient.UserId && chatClient.TakeLetter(sender, Math.Max(1, party.VoicesOf(sender))))
             ReceiveMessage(sender, message, null);
     }
 
-    void IChatTarget.OnStatusUpdate(string user, int status, bool hasMessage, string? message) => friends.OnStatus(user, status, hasMessage ? message : null);
+    void IChatTarget.OnStatusUpdate(string user, int status, bool hasMessage, string? message) => OnFriendStatus?.Invoke(user, status, hasMessage ? message : null);
 
-    void IChatTarget.OnSubscribed(string channel, IReadOnlyList<string> before) => parties.OnEntered(channel, before);
+    void IChatTarget.OnSubscribed(string channel, IReadOnlyList<string> before) => OnEntered?.Invoke(channel, before);
 
-    void IChatTarget.OnUserUnsubscribed(string channel, string user, bool hasLeft) => parties.OnGone(channel, user, hasLeft);
+    void IChatTarget.OnUserUnsubscribed(string channel, string user, bool hasLeft) => OnGone?.Invoke(channel, user, hasLeft);
 
     /// <summary>A party's chat goes by the party's id in this program, and on the server by the name of its talk, which only members hear.</summary>
-    private string NameOnServer(string channel) => parties.Current is { } party && party.LobbyID == channel ? party.Talk : channel;
+    private string NameOnServer(string channel) => channel == party.Channel ? party.Talk! : channel;
 
     /// <summary>Null where nobody listens: anyone may enter the channel that has the party's id, and members only see there who else is.</summary>
-    private string? NameHere(string channel) => parties.Current switch
-    {
-        { } party when party.Talk == channel => party.LobbyID,
-        { } party when party.LobbyID == channel => null,
-        _ => channel,
-    };
+    private string? NameHere(string channel) => channel == party.Talk ? party.Channel : channel == party.Channel ? null : channel;
 
-    /// <summary>A party's owner passes on what all its members do.</summary>
-    private int CountVoices(string userId) => parties.Current is { } party && party.LobbyOwner == userId ? Math.Min(party.MembersCount, GameSettings.Instance.MaxPlayers) : 1;
-
-    private bool IsStranger(string userId) =>
-        !player_data_service.GetFriendStatus(userId).IsWantedHere() && player_data_service.CurrentTeamLobby?.GetLobbyMember(userId) is null;
+    private bool IsStranger(string userId) => !UserDBManager.userFriends.GetFriendStatus(userId).IsWantedHere() && party.VoicesOf(userId) == 0;
 
     /// <summary>Connects after a login and after every break, with the status, friends and channels that there were.</summary>
     private void KeepConnected()

@@ -21,6 +21,25 @@ public interface IChatService : IService
 
     event Action<ChatState>? OnStateChange;
 
+    /// <summary>
+    /// A friend has come, gone or begun something else: his id, one of <see cref="OnlineStatus"/>, and his message, where null keeps the last one.
+    /// </summary>
+    event Action<string, int, string?>? OnFriendStatus;
+
+    /// <summary>The server knows a friend by another name than the player's list: his id and that name.</summary>
+    event Action<string, string>? OnFriendRenamed;
+
+    /// <summary>
+    /// The player is in a channel, for the first time or after a break: its name, and who was there before, in the order in which they came. The player
+    /// is among them if the break was too short for the others to notice.
+    /// </summary>
+    event Action<string, IReadOnlyList<string>>? OnEntered;
+
+    /// <summary>
+    /// Another user is gone from a channel: its name, his id, and whether he has left by himself. Otherwise his connection was lost, and he may come back.
+    /// </summary>
+    event Action<string, string, bool>? OnGone;
+
     /// <summary>When it last connected, on the clock of <see cref="Engine.Clock.RealNow"/>.</summary>
     double ConnectedTime { get; }
 
@@ -61,8 +80,19 @@ public interface IChatService : IService
     /// <param name="data">The kind's own values, in the order in which they are read.</param>
     void SendPrivate(ChatMessageType messageType, string userId, params object?[] data);
 
+    /// <summary>Says who takes the private messages of a kind. Others can't be sent.</summary>
+    /// <param name="kind">Nobody else takes it.</param>
+    /// <param name="tellsPicture">The sender's picture travels along.</param>
+    /// <param name="take">Called with each.</param>
+    void Receive(ChatMessageType kind, bool tellsPicture, LetterHandler take);
+
     /// <summary>The name by which somebody else's message may call this user: his own, unless it belongs to another whom the player knows.</summary>
     string AllowName(string userId, string claimed);
+
+    /// <summary>
+    /// Passes the name on by which the server knows a sender, as soon as it is there. What he sends meanwhile is introduced after this, in its order.
+    /// </summary>
+    void Introduce(string userId, string claimed, Action<string> tell);
 
     /// <summary>What friends were told last, one of <see cref="OnlineStatus"/>.</summary>
     int LastOnlineStatus { get; }

@@ -7,7 +7,9 @@ namespace Sixfold.Game.Social;
 /// <summary>
 /// Names of players who write to this one. The server's name for them holds and not the one in their message, or anybody could pass for a friend.
 /// </summary>
-internal sealed class SenderNames(IPlayFabService backend, IPlayerDataService player)
+/// <param name="backend">Asked for names that aren't known.</param>
+/// <param name="correct">Called with a friend and his name when the server has another than the list of friends.</param>
+internal sealed class SenderNames(IPlayFabService backend, Action<string, string> correct)
 {
     /// <summary>Seconds for which a name is remembered.</summary>
     private const double Lifetime = 600;
@@ -111,7 +113,7 @@ internal sealed class SenderNames(IPlayFabService backend, IPlayerDataService pl
             var name = error is null ? OthersWords.Name(answer ?? Nameless(sender)) : friend?.friendName ?? Nameless(sender);
             known[sender] = (name, Now + (error is null ? Lifetime : Pause));
             if (friend is not null && friend.friendName != name)
-                player.UpdateFriendData(sender, FriendStatus.None, name, -1, autoSave: true);
+                correct(sender, name);
         });
     }
 }

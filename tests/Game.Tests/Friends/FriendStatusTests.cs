@@ -53,27 +53,27 @@ public sealed class FriendStatusTests : IDisposable
     public void Two_views_of_a_friendship_come_together(string message, FriendStatus before, FriendStatus after, string answer)
     {
         if (before != None)
-            game.Data.AddFriend("rook", before, "Rook", 1, true);
+            game.Friends.AddFriend("rook", before, "Rook", 1, true);
         Receive(message);
-        Assert.Equal((after, answer), (game.Data.GetFriendStatus("rook"), Answers()));
+        Assert.Equal((after, answer), (UserDBManager.userFriends.GetFriendStatus("rook"), Answers()));
     }
 
     [Fact]
     public void A_full_list_refuses_newcomers_and_keeps_friends()
     {
-        game.Data.AddFriend("rook", Friends, "Rook", 1, true);
+        game.Friends.AddFriend("rook", Friends, "Rook", 1, true);
         for (var i = 1; i < UserFriendsTable.MaxFriends; i++)
-            game.Data.AddFriend($"{i}", Friends, "", 1, true);
+            game.Friends.AddFriend($"{i}", Friends, "", 1, true);
         Receive("invite");
-        Assert.Equal((Friends, "ConfirmFriendInvite"), (game.Data.GetFriendStatus("rook"), Answers()));
+        Assert.Equal((Friends, "ConfirmFriendInvite"), (UserDBManager.userFriends.GetFriendStatus("rook"), Answers()));
         foreach (var message in (string[])["invite", "confirm", "update 12"])
             Receive(message, "stranger");
-        Assert.Equal((None, "ConfirmFriendInvite RejectFriendInvite RejectFriendInvite RejectFriendInvite"), (game.Data.GetFriendStatus("stranger"), Answers()));
+        Assert.Equal((None, "ConfirmFriendInvite RejectFriendInvite RejectFriendInvite RejectFriendInvite"), (UserDBManager.userFriends.GetFriendStatus("stranger"), Answers()));
 
         // A friend who is removed makes room at once.
-        game.Data.UpdateFriendData("1", Refused, "", 1, true);
+        game.Friends.UpdateFriendData("1", Refused, "", 1, true);
         Receive("invite", "stranger");
-        Assert.Equal(IsAsked, game.Data.GetFriendStatus("stranger"));
+        Assert.Equal(IsAsked, UserDBManager.userFriends.GetFriendStatus("stranger"));
     }
 
     [Fact]
@@ -85,21 +85,21 @@ public sealed class FriendStatusTests : IDisposable
         Receive("invite", "stranger0");
         for (var i = 60; i < 80; i++)
             Receive("invite", $"stranger{i}");
-        Assert.Equal(Enumerable.Range(0, 10).Concat(Enumerable.Range(70, 10)), Enumerable.Range(0, 80).Where(i => game.Data.GetFriendStatus($"stranger{i}") == IsAsked));
+        Assert.Equal(Enumerable.Range(0, 10).Concat(Enumerable.Range(70, 10)), Enumerable.Range(0, 80).Where(i => UserDBManager.userFriends.GetFriendStatus($"stranger{i}") == IsAsked));
         Assert.Equal(20, UserDBManager.userFriends.FriendsCount);
         for (var i = 0; i < UserFriendsTable.MaxFriends; i++)
-            Assert.True(game.Data.TryAddFriend($"{i}", "", 1));
-        Assert.False(game.Data.TryAddFriend("one more", "", 1));
+            Assert.True(game.Friends.TryAddFriend($"{i}", "", 1));
+        Assert.False(game.Friends.TryAddFriend("one more", "", 1));
     }
 
     [Fact]
     public void Strangers_who_want_to_join_are_not_remembered_without_end()
     {
-        game.Data.AddFriend("rook", Friends, "Rook", 1, true);
+        game.Friends.AddFriend("rook", Friends, "Rook", 1, true);
         for (var i = 0; i < 150; i++)
             Receive("join", $"stranger{i}");
         Assert.Equal(101, UserDBManager.userFriends.Count());
-        Assert.Equal((Friends, None, Refused), (game.Data.GetFriendStatus("rook"), game.Data.GetFriendStatus("stranger49"), game.Data.GetFriendStatus("stranger50")));
+        Assert.Equal((Friends, None, Refused), (UserDBManager.userFriends.GetFriendStatus("rook"), UserDBManager.userFriends.GetFriendStatus("stranger49"), UserDBManager.userFriends.GetFriendStatus("stranger50")));
     }
 
     [Theory]
@@ -135,7 +135,7 @@ public sealed class FriendStatusTests : IDisposable
     {
         var read = new List<string?>();
         App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) => read.Add((sent as ShowAlertNotificationParams)?.Body));
-        game.Data.AddFriend("rook", Friends, "Rook", 1, true);
+        game.Friends.AddFriend("rook", Friends, "Rook", 1, true);
         ((IChatTarget)Chat).OnConnected();
         Tell(OnlineStatus.Playing);
         Service.JoinFriendGame("rook");
@@ -149,7 +149,7 @@ public sealed class FriendStatusTests : IDisposable
     [Fact]
     public void An_open_menu_offers_only_what_its_friend_can_still_do()
     {
-        game.Data.AddFriend("rook", Friends, "Rook", 1, true);
+        game.Friends.AddFriend("rook", Friends, "Rook", 1, true);
         Tell(OnlineStatus.Online);
         var menu = game.World.Content.Load<SceneObject>("Ui/Social/FriendPopup")!.Copy(Canvas.Make("Screen").Transform).Get<FriendItemPopup>()!;
         menu.Init(UserDBManager.userFriends.GetFriendRecord("rook", false)!, PivotPosition.TopRight, true, 0);
@@ -165,7 +165,7 @@ public sealed class FriendStatusTests : IDisposable
     [Fact]
     public void Who_came_back_can_be_invited_again_when_he_is_away()
     {
-        game.Data.AddFriend("rook", Friends, "Rook", 1, true);
+        game.Friends.AddFriend("rook", Friends, "Rook", 1, true);
         var friend = UserDBManager.userFriends.GetFriendRecord("rook", false)!;
         friend.invitedInGame = friend.invitedInLobby = true;
         foreach (var status in (int[])[OnlineStatus.Online, OnlineStatus.Offline])

@@ -19,8 +19,8 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
         players.MeetInChat();
         var (first, second) = (Id(players.First), Id(players.Second));
 
-        players.First.Do(game => Assert.True(game.Data.TryAddFriend(second, "Player 2", 0)));
-        players.Until(game => game.Data.GetFriendStatus(Other(game)) is FriendStatus.WaitFriendConfirmation or FriendStatus.WaitPlayerConfirmation && Record(Other(game)).onlineStatus == 2);
+        players.First.Do(game => Assert.True(game.Friends.TryAddFriend(second, "Player 2", 0)));
+        players.Until(game => UserDBManager.userFriends.GetFriendStatus(Other(game)) is FriendStatus.WaitFriendConfirmation or FriendStatus.WaitPlayerConfirmation && Record(Other(game)).onlineStatus == 2);
         // Change the status twice without waiting for an answer: by the second one, all that the first player says on meeting the other has
         // arrived.
         foreach (var status in (int[])[5, 2])
@@ -29,23 +29,15 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
             players.Until(game => Other(game) == second || Record(first).onlineStatus == status);
         }
 
-        players.Second.Do(game =>
-        {
-            game.Data.UpdateFriendData(first, FriendStatus.PlayerConfirmed, "Player 1", 0, true);
-            Service.ConfirmFriendInvite(first);
-        });
-        players.Until(game => game.Data.GetFriendStatus(Other(game)) == FriendStatus.Confirmed && Record(Other(game)).onlineStatus == 2);
+        players.Second.Do(game => game.Friends.AcceptFriend(first, "Player 1", 0));
+        players.Until(game => UserDBManager.userFriends.GetFriendStatus(Other(game)) == FriendStatus.Confirmed && Record(Other(game)).onlineStatus == 2);
 
         players.First.Do(game => game.Data.PlayerName = "Rook");
         players.Until(game => Other(game) == second || Record(first).friendName == "Rook");
         players.Second.Do(_ => Chat.SetOnlineStatus(5));
         players.Until(game => Other(game) == first || Record(second).onlineStatus == 5);
-        players.First.Do(game =>
-        {
-            game.Data.UpdateFriendData(second, FriendStatus.PlayerRejected, "Player 2", 0, true);
-            Service.RejectFriendInvite(second, RejectFriendType.None);
-        });
-        players.Until(game => game.Data.GetFriendStatus(Other(game)) == FriendStatus.None);
+        players.First.Do(game => game.Friends.EndFriendship(second, "Player 2", 0));
+        players.Until(game => UserDBManager.userFriends.GetFriendStatus(Other(game)) == FriendStatus.None);
 
         string Other(PlayerGame game) => game.Backend.PlayFabId == first ? second : first;
     }
@@ -63,10 +55,10 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
                 news.Enqueue(confirmed.FriendId);
         }));
 
-        players.First.Do(game => Assert.True(game.Data.TryAddFriend(second, "Player 2", 0)));
-        players.Until(game => game.Data.GetFriendStatus(Other(game)) != FriendStatus.None);
-        players.Second.Do(game => Assert.True(game.Data.TryAddFriend(first, "Player 1", 0)));
-        players.Until(game => game.Data.GetFriendStatus(Other(game)) == FriendStatus.Confirmed && news.Count > 1);
+        players.First.Do(game => Assert.True(game.Friends.TryAddFriend(second, "Player 2", 0)));
+        players.Until(game => UserDBManager.userFriends.GetFriendStatus(Other(game)) != FriendStatus.None);
+        players.Second.Do(game => Assert.True(game.Friends.TryAddFriend(first, "Player 1", 0)));
+        players.Until(game => UserDBManager.userFriends.GetFriendStatus(Other(game)) == FriendStatus.Confirmed && news.Count > 1);
         Assert.Equal(new[] { first, second }.Order(StringComparer.Ordinal), news.Order(StringComparer.Ordinal));
 
         string Other(PlayerGame game) => game.Backend.PlayFabId == first ? second : first;
@@ -81,7 +73,7 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
         var names = new ConcurrentQueue<string>();
         players.First.Do(static game =>
         {
-            game.Data.AddFriend("friend", FriendStatus.Confirmed, "Rook", 0, true);
+            game.Friends.AddFriend("friend", FriendStatus.Confirmed, "Rook", 0, true);
             Chat.SubscribeToChannel("names", 0, true);
         });
         players.First.Do(_ => Chat.AddPublishMessageListener("names", (_, name, line) => names.Enqueue($"{name}: {line}")));
@@ -102,8 +94,8 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
             Chat.Send("names", ChatMessageType.PublishChat, null, "lend me your gun");
             Chat.Send("names", ChatMessageType.PublishChat, null, "now");
         });
-        players.Second.Do(_ => Service.InviteFriend(first));
-        players.Until(game => names.Count == 2 && (game.Backend.PlayFabId == second || game.Data.GetFriendStatus(second) == FriendStatus.WaitPlayerConfirmation));
+        players.Second.Do(_ => Chat.InviteFriend(first, isJoinGameDisabled: false));
+        players.Until(game => names.Count == 2 && (game.Backend.PlayFabId == second || UserDBManager.userFriends.GetFriendStatus(second) == FriendStatus.WaitPlayerConfirmation));
         Assert.Equal([$"{known}: lend me your gun", $"{known}: now"], names);
         Assert.NotEqual("Rook", known);
         Assert.Equal(known, players.First.Do(_ => Record(second).friendName));
@@ -118,14 +110,14 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
         // By then all friends have heard that the player is online.
         players.Until(game => game.World.Clock.RealNow - Chat.ConnectedTime > 3);
         players.First.Do(_ => UserDBManager.Shutdown());
-        players.Second.Do(game => Assert.True(game.Data.TryAddFriend(first, "Player 1", 0)));
+        players.Second.Do(game => Assert.True(game.Friends.TryAddFriend(first, "Player 1", 0)));
         for (var i = 0; i < 100; i++)
         {
             players.Step();
             Thread.Sleep(5);
         }
         players.First.Do(_ => UserDBManager.Init(null, false).MoveNext());
-        players.Until(game => game.Backend.PlayFabId == second || game.Data.GetFriendStatus(second) == FriendStatus.WaitPlayerConfirmation);
+        players.Until(game => game.Backend.PlayFabId == second || UserDBManager.userFriends.GetFriendStatus(second) == FriendStatus.WaitPlayerConfirmation);
     }
 
     [Fact]
@@ -143,7 +135,7 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
         using var players = new OnlinePlayers(server, count: 1);
         players.MeetInChat();
         var here = Id(players.First);
-        players.First.Do(game => game.Data.TryAddFriend(away, "Wren", 0));
+        players.First.Do(game => game.Friends.TryAddFriend(away, "Wren", 0));
 
         using var back = new GameThread<PlayerGame>(() =>
         {
@@ -153,17 +145,13 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
             PlayerBackend.Address = server.Server.Address;
             return game;
         });
-        Together(game => game.Data.GetFriendStatus(here) == FriendStatus.WaitPlayerConfirmation);
+        Together(game => UserDBManager.userFriends.GetFriendStatus(here) == FriendStatus.WaitPlayerConfirmation);
         Wait.For(() => server.Restart());
         Together(_ => !Chat.IsConnected);
         // The message reached nobody, but it is made up for when the two meet again.
-        back.Do(game =>
-        {
-            game.Data.UpdateFriendData(here, FriendStatus.PlayerConfirmed, "Player 1", 0, true);
-            Service.ConfirmFriendInvite(here);
-        });
-        Together(game => game.Data.GetFriendStatus(here) == FriendStatus.Confirmed && Record(here).onlineStatus == OnlineStatus.Online);
-        Together(_ => players.First.Do(game => game.Data.GetFriendStatus(away) == FriendStatus.Confirmed));
+        back.Do(game => game.Friends.AcceptFriend(here, "Player 1", 0));
+        Together(game => UserDBManager.userFriends.GetFriendStatus(here) == FriendStatus.Confirmed && Record(here).onlineStatus == OnlineStatus.Online);
+        Together(_ => players.First.Do(game => UserDBManager.userFriends.GetFriendStatus(away) == FriendStatus.Confirmed));
 
         void Together(Func<PlayerGame, bool> isDone) => Wait.Until(() => back.Do(isDone), () =>
         {
@@ -173,8 +161,6 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
     }
 
     private static ChatService Chat => App.Instance.Get<ChatService>()!;
-
-    private static IFriendService Service => App.Instance.Get<IFriendService>()!;
 
     private static string Id(GameThread<PlayerGame> player) => player.Do(game => game.Backend.PlayFabId!);
 

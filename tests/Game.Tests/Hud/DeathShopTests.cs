@@ -5,7 +5,6 @@ using Sixfold.Game.Economy;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Players;
 using Sixfold.Game.Services;
-using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;

@@ -2,7 +2,6 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Match;
-using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;

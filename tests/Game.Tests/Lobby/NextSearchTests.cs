@@ -106,7 +106,7 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
                 Lobby!.OnTeamLobbyClick();
                 game.Until(() => game.World.Find<TeamLobbyScreen>() is not null);
                 leave();
-                game.Until(() => Lobby is not null && game.World.Find<TeamLobbyScreen>() is null && game.Data.CurrentTeamLobby is null);
+                game.Until(() => Lobby is not null && game.World.Find<TeamLobbyScreen>() is null && game.Parties.Current is null);
             }
 
             void LookAround()
@@ -128,12 +128,12 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
         {
             game.EnterLobby(server);
             Visit();
-            game.Data.CurrentTeamLobby!.AddMember("wren", "Wren", 0, 0);
-            game.Data.CurrentTeamLobby.MapType = (int)SceneIds.TeamdeathMatchLevels.Farm;
+            game.Parties.Current!.AddMember("wren", "Wren", 0, 0);
+            game.Parties.Current.MapType = (int)SceneIds.TeamdeathMatchLevels.Farm;
             App.Instance.Dispatch(NotificationType.ClickMainMenuTab, new NotificationParams(MainMenuTab.Lobby));
             game.Until(() => Lobby is not null);
             Visit();
-            Assert.Equal((int)SceneIds.TeamdeathMatchLevels.Farm, game.Data.CurrentTeamLobby.MapType);
+            Assert.Equal((int)SceneIds.TeamdeathMatchLevels.Farm, game.Parties.Current.MapType);
 
             void Visit()
             {
@@ -180,7 +180,7 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
             Rooms.SetWaitingComplete();
             game.Until(() => Views.GetOpenedDialogByName(ViewName.GameScreen) is not null);
             LeaveMatch(game);
-            game.Data.DeleteTeamLobby(game.Data.CurrentTeamLobby, false);
+            game.Parties.Leave(game.Parties.Current, false);
             Pass(game);
             Assert.False(Launcher.IsActiveSearching);
         });
@@ -196,7 +196,7 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
             game.Until(() => Lobby is not null);
             Lobby!.OnTeamLobbyClick();
             game.Until(() => game.World.Find<TeamLobbyScreen>() is not null);
-            game.Data.CurrentTeamLobby!.AddMember("wren", "Wren", 0, 0);
+            game.Parties.Current!.AddMember("wren", "Wren", 0, 0);
             App.Instance.Dispatch(NotificationType.ClickMainMenuTab, new NotificationParams(MainMenuTab.Lobby));
             game.Until(() => Lobby is not null);
             ChatHistory.Remember("wren", "Wren", "Come back!");
@@ -206,7 +206,7 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
             Rooms.SetWaitingComplete();
             game.Until(() => Views.GetOpenedDialogByName(ViewName.GameScreen) is not null);
             Assert.Contains(ChatHistory.Lines, static line => line.Message == "Come back!");
-            game.Data.DeleteTeamLobby(game.Data.CurrentTeamLobby, false);
+            game.Parties.Leave(game.Parties.Current, false);
             LeaveMatch(game);
             Pass(game);
             Assert.False(Launcher.IsActiveSearching);

@@ -4,7 +4,6 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
-using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online;
@@ -188,17 +187,17 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         using var game = new MatchGame(server, 1, MatchGame.Dummies) { Way = line.Address };
         game.Players.First.Do(static one => one.Parties.Open(null, null));
         game.Begin("deserted");
-        game.Players.First.Do(static one => Assert.True(one.Data.CurrentTeamLobby!.InGame));
+        game.Players.First.Do(static one => Assert.True(one.Parties.Current!.InGame));
         line.IsCut = true;
         game.Players.Until(static _ => Network.Client.OfflineMode, patience: 30);
         game.Players.First.Do(static one =>
         {
-            var party = one.Data.CurrentTeamLobby!;
+            var party = one.Parties.Current!;
             Assert.False(party.InGame);
             party.AddMember("friend", "Friend", 0, 0);
             party.TransferOwnershipTo("friend");
             App.Instance.Get<IPartyService>()!.OnStartLobbyGame("friend", "Friend", 0, 4, "next", "here");
-            Assert.Equal((party, "next"), (one.Data.CurrentTeamLobby, App.Instance.Get<IPartyService>()!.NextMatch?.RoomName));
+            Assert.Equal((party, "next"), (one.Parties.Current, App.Instance.Get<IPartyService>()!.NextMatch?.RoomName));
         });
     }
 
@@ -297,7 +296,7 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
                 Assert.Equal(next, Offer(info, out _));
             }
             Assert.Equal(["Your request is on its way.", $"{bot.name} takes no friend requests."], told);
-            Assert.Equal(FriendStatus.WaitFriendConfirmation, one.Data.GetFriendStatus(left));
+            Assert.Equal(FriendStatus.WaitFriendConfirmation, UserDBManager.userFriends.GetFriendStatus(left));
         });
 
         static (bool, string) Offer(PlayerGameInfo info, out PlayerReactionWidget widget)

@@ -1,3 +1,4 @@
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
@@ -27,5 +28,7 @@ internal static class LobbyOf
         game.World.LayViews();
         game.World.LoadScene("Lobby");
         game.Until(() => game.World.ActiveScene.Name == "Lobby");
+        // The boot would have taken its sign away.
+        game.World.Find("LoadingLogo")?.Destroy();
     }
 }

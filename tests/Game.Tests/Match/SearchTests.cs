@@ -347,7 +347,7 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
         players.First.Do(game =>
         {
             foreach (var id in ids.Skip(1))
-                game.Data.AddFriend(id, FriendStatus.Confirmed, "", 0, true);
+                game.Friends.AddFriend(id, FriendStatus.Confirmed, "", 0, true);
             Rooms.FirstCreate = true;
             Rooms.ConnectAndJoinRandomRoom((int)GameModes.Deathmatch, null);
             game.Until(() => Network.Client.CurrentRoom is not null);

@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Social;
@@ -41,6 +42,8 @@ public sealed class PlayerGame : IDisposable
     public IReadOnlyList<string> Lines => log.Lines;
 
     public PlayerDataService Data => App.Instance.Get<PlayerDataService>()!;
+
+    public IFriendService Friends => App.Instance.Get<IFriendService>()!;
 
     public IPartyService Parties => App.Instance.Get<IPartyService>()!;
 

@@ -114,7 +114,7 @@ public sealed class ProfileTravelTests : ServedTests
         {
             home.LogIn();
             home.Data.PlayerAvatarID = 5;
-            home.Data.AddFriend(friend, FriendStatus.Confirmed, "Bob", 2, autoSave: true);
+            home.Friends.AddFriend(friend, FriendStatus.Confirmed, "Bob", 2, autoSave: true);
         }
 
         using (var guest = new PlayerGame(folder, second.Server.BackendAddress))

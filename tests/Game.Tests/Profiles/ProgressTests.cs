@@ -1,5 +1,6 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 
 namespace Sixfold.Game.Tests.Profiles;
 

@@ -1,8 +1,7 @@
-using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Services;
-using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
@@ -43,11 +42,9 @@ public sealed class NoticesTests(PatientServer server) : IClassFixture<PatientSe
             using var game = Start(folder.Root);
             var told = new List<string>();
             App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told.Add($"{(sent as ShowNotificationParams)?.Title} {(sent as ShowNotificationParams)?.Body}"));
-            game.Data.UpdateFriendData(friend, FriendStatus.Confirmed, "Rook", 0, autoSave: true);
+            game.Friends.UpdateFriendData(friend, FriendStatus.Confirmed, "Rook", 0, autoSave: true);
             game.User.isMetaTutorialFinished = game.User.isBattleTutorialFinished = true;
             game.EnterLobby(server);
-            // The boot would have taken its sign away.
-            game.World.Find("LoadingLogo")?.Destroy();
             if (start == 0)
                 game.Until(() => told.Count == 4);
             game.Frames(100);

@@ -45,6 +45,17 @@ public sealed class ChatMessageTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_writes_what_nobody_takes()
+    {
+        foreach (var kind in Enum.GetValues<ChatMessageType>().Except([ChatMessageType.None]))
+            Chat.CreateMessage(kind, null, []);
+        var next = Enum.GetValues<ChatMessageType>().Max() + 1;
+        Assert.Contains($"{next}", Assert.Throws<ArgumentOutOfRangeException>(() => Chat.SendPrivate(next, "rook")).Message);
+        // A newer program may know more kinds.
+        Chat.ReceiveMessage("r", $"{(int)next}:{Rook}:3:", null);
+    }
+
+    [Fact]
     public void A_name_with_a_colon_travels_whole()
     {
         game.Data.PlayerName = "A:B";

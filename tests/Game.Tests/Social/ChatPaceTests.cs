@@ -44,7 +44,7 @@ public sealed class ChatPaceTests : ServedTests
         asker.Connect(Server.Server.Address, Server.LogIn($"asker {isFriend}"), ApplicationSettings.Instance.appVersionChat, 2);
         Until(() => asker.State == ChatState.Connected);
         if (isFriend)
-            game.Data.AddFriend(asker.UserId, FriendStatus.Confirmed, "Rook", 0, true);
+            game.Friends.AddFriend(asker.UserId, FriendStatus.Confirmed, "Rook", 0, true);
         for (var time = 0; time < 100; time++)
             Assert.True(asker.SendPrivate(game.Backend.PlayFabId!, $"{(int)type}:Um9vaw==:3:{fields}"));
 

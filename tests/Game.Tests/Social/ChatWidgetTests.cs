@@ -58,21 +58,21 @@ public sealed class ChatWidgetTests : IDisposable
     [Fact]
     public void A_line_stands_there_as_it_was_typed_with_what_can_be_done_about_its_writer()
     {
-        game.Data.AddFriend("wren", FriendStatus.Confirmed, "Wren", 0, true);
+        game.Friends.AddFriend("wren", FriendStatus.Confirmed, "Wren", 0, true);
         Open();
         Say("rook", "3[:]<b>[:]</b>\n10:30");
         Say("wren", new string('x', 300));
         Say("me", "3[:]fine");
         Assert.Equal(["<b>[:]</b> 10:30", new string('x', 200), "fine"], Words());
         Assert.Equal([true, false, false], Rows.Select(row => row.userButton!.IsActive));
-        game.Data.AddFriend("rook", FriendStatus.WaitFriendConfirmation, "rook", 0, true);
+        game.Friends.AddFriend("rook", FriendStatus.WaitFriendConfirmation, "rook", 0, true);
         Assert.DoesNotContain(Rows, row => row.userButton!.IsActive);
     }
 
     [Fact]
     public void A_mark_leads_to_the_words_of_friends_until_they_are_seen()
     {
-        game.Data.AddFriend("wren", FriendStatus.PlayerConfirmed, "Wren", 0, true);
+        game.Friends.AddFriend("wren", FriendStatus.PlayerConfirmed, "Wren", 0, true);
         chat.newWords = new SceneObject("Mark");
         Say("wren", "3[:]said before");
         game.Frames(360);

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Friends;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Match;
@@ -20,7 +19,7 @@ public sealed class OthersNamesTests : ServedTests
         using var game = PlayerGame.Online(NewFolder(), Server);
         game.EnterLobby(Server);
         using var pest = Meet("pest");
-        game.Data.AddFriend(pest.Id, FriendStatus.Confirmed, "Rook", 0, true);
+        game.Friends.AddFriend(pest.Id, FriendStatus.Confirmed, "Rook", 0, true);
         var told = "";
         App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => told = ((FriendNewsParams)sent!).FriendId);
         for (var owner = 1; owner <= 12; owner++)
@@ -35,7 +34,7 @@ public sealed class OthersNamesTests : ServedTests
         using var game = PlayerGame.Online(NewFolder(), Server);
         using var pest = Meet("pest");
         using var other = Meet("other");
-        game.Data.AddFriend(pest.Id, FriendStatus.Confirmed, "Rook", 0, true);
+        game.Friends.AddFriend(pest.Id, FriendStatus.Confirmed, "Rook", 0, true);
         App.Instance.Get<IPartyService>()!.LobbyInvitationsEnabled = false;
         for (var time = 0; time < 2; time++)
         {

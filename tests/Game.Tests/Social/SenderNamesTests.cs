@@ -14,8 +14,8 @@ public sealed class SenderNamesTests
         using var game = new PlayerGame();
         var server = DispatchProxy.Create<IPlayFabService, SlowServer>();
         var asked = ((SlowServer)(object)server).Asked;
-        game.Data.AddFriend("wren", FriendStatus.Confirmed, "Wren", 0, true);
-        var names = new SenderNames(server, game.Data);
+        game.Friends.AddFriend("wren", FriendStatus.Confirmed, "Wren", 0, true);
+        var names = new SenderNames(server, static (_, _) => { });
         var told = new List<string>();
         foreach (var (way, sender) in (ReadOnlySpan<(string, string)>)[("main", "a"), ("main", "b"), ("main", "wren"), ("main", "a"), ("wren", "wren")])
             names.Introduce(way, sender, sender, name => told.Add($"{way} {name}"));

@@ -55,7 +55,7 @@ internal static class PartyRules
     }
 
     /// <summary>What this player's program knows of the party; null without one that has other members.</summary>
-    private static Belief? Believe(StoryPlayer player) => player.Ask(static game => game.Data.CurrentTeamLobby is { IsShared: true } party
+    private static Belief? Believe(StoryPlayer player) => player.Ask(static game => game.Parties.Current is { IsShared: true } party
         ? new Belief(party.LobbyID[^6..], party.LobbyOwner, string.Join(' ', party.GetLobbyMembers().Select(static member => member.UserId).Order(StringComparer.Ordinal)), party.MapType,
             party.StartGameTime > 0 ? "plays" : party.WaitPlayersInRoom ? "starts" : "waits",
             GameModeManager.CurrentGameMode is { IsResultTold: true } || (PartyStage.IsFighting ? IsElsewhere(party) : App.Instance.Get<INetService>()!.HasWayBack))
@@ -90,14 +90,14 @@ internal static class PartyRules
                 if (ReadPage(other) is { } another && another != page)
                     stage.Story.Fail(Named(stage, $"{when} {player.Name} sees {page}, and {other.Name} {another}."));
                 var look = other.Ask(static game => $"{game.Data.PlayerName}, picture {game.Data.PlayerAvatarID}");
-                if (player.Ask(game => game.Data.CurrentTeamLobby?.GetLobbyMember(other.Id) is { } seen ? $"{seen.UserName}, picture {seen.AvatarId}" : null) is { } shown && shown != look)
+                if (player.Ask(game => game.Parties.Current?.GetLobbyMember(other.Id) is { } seen ? $"{seen.UserName}, picture {seen.AvatarId}" : null) is { } shown && shown != look)
                     stage.Story.Fail($"{when} {player.Name} sees {shown} in his party, who is {look}.");
             }
         }
     }
 
     /// <summary>Null while a match starts or runs.</summary>
-    private static string? ReadPage(StoryPlayer player) => Believe(player) is not { IsBetween: false, State: "waits" } ? null : player.Ask(static game => game.Data.CurrentTeamLobby is { } party
+    private static string? ReadPage(StoryPlayer player) => Believe(player) is not { IsBetween: false, State: "waits" } ? null : player.Ask(static game => game.Parties.Current is { } party
         ? $"a{(party.IsPrivate ? " closed" : "n open")} match of {string.Join(" against ", Enumerable.Range(0, 2).Select(team => string.Join(' ', party.GetTeamMembers(team).Select(static member => $"{member.UserId} ({member.SelectedTeam}, {member.ForcedTeam}, {member.Status})"))))}"
         : null);
 
@@ -245,11 +245,11 @@ internal static class PartyRules
     private static void PlayAgain(PartyStage stage)
     {
         var parties = stage.People.Where(static player => player.IsThere && IsHome(player))
-            .GroupBy(static player => player.Ask(static game => game.Data.CurrentTeamLobby is { IsShared: true } party ? party.LobbyID : game.Backend.PlayFabId!)!).Select(static party => party.ToArray()).ToArray();
+            .GroupBy(static player => player.Ask(static game => game.Parties.Current is { IsShared: true } party ? party.LobbyID : game.Backend.PlayFabId!)!).Select(static party => party.ToArray()).ToArray();
         var reads = stage.People.ToDictionary(static player => player, static player => player.Read.Count);
         foreach (var party in parties)
         {
-            var leader = party.FirstOrDefault(static player => player.Ask(static game => game.Data.CurrentTeamLobby is not { IsShared: true, IsOwner: false }));
+            var leader = party.FirstOrDefault(static player => player.Ask(static game => game.Parties.Current is not { IsShared: true, IsOwner: false }));
             if (leader is null || leader.CanPress("CancelSearch"))
                 continue;
             ClearWayToPlay(stage, leader);

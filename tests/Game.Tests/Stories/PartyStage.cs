@@ -42,7 +42,7 @@ internal sealed class PartyStage : IDisposable
             player.Ask(game =>
             {
                 foreach (var friend in People.Where(friend => cast.AreFriends(player, friend)))
-                    game.Data.AddFriend(friend.Id, FriendStatus.Confirmed, friend.Name, 0, true);
+                    game.Friends.AddFriend(friend.Id, FriendStatus.Confirmed, friend.Name, 0, true);
                 return true;
             });
         Pass(2);
@@ -117,7 +117,7 @@ internal sealed class PartyStage : IDisposable
             });
             Until(() => guest.Ask(static game => Hand.FindQuestion(game.World) is not null), 15);
             guest.SayYes();
-            if (!Until(() => people.Take(count + 1).All(player => player.Ask(static game => game.Data.CurrentTeamLobby?.MembersCount) == count + 1), 15))
+            if (!Until(() => people.Take(count + 1).All(player => player.Ask(static game => game.Parties.Current?.MembersCount) == count + 1), 15))
                 Story.Fail($"{guest.Name} doesn't get into the party.");
         }
 
@@ -125,7 +125,7 @@ internal sealed class PartyStage : IDisposable
         var leader = people[Story.Chance.Next(people.Length)];
         people[0].Ask(game =>
         {
-            game.Data.CurrentTeamLobby?.TransferOwnershipTo(leader.Id);
+            game.Parties.Current?.TransferOwnershipTo(leader.Id);
             return true;
         });
         Story.Note($"{leader.Name} leads the party of {string.Join(' ', people.Select(static player => player.Name))}. Friends: {(cast.Friendships.Length == 0 ? "all" : cast.Friendships)}.");

@@ -1,7 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Friends;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
@@ -99,7 +98,7 @@ internal static class PartySteps
         Add("takes another picture", 3, static _ => true, static (_, player) => player.Ask(static game => game.Data.PlayerAvatarID = 1 + (game.Data.PlayerAvatarID + 1) % 5));
         foreach (var seconds in (int[])[15, 45, 150])
             Add($"closes the laptop for {seconds} s", 2, static player => !player.Line.IsBroken, (_, player) => player.Sleep(seconds));
-        Add("ends the program as the match starts", 30, static player => player.Ask(static game => game.Data.CurrentTeamLobby is { IsShared: true, WaitPlayersInRoom: true, InGame: false }), static (stage, player) =>
+        Add("ends the program as the match starts", 30, static player => player.Ask(static game => game.Parties.Current is { IsShared: true, WaitPlayersInRoom: true, InGame: false }), static (stage, player) =>
         {
             if (stage.Story.Chance.Next(2) == 0)
                 player.Quit();
@@ -133,8 +132,7 @@ internal static class PartySteps
             Add($"no longer wants {Names[friend]} as a friend", 2, player => player.Ask(_ => IsFriend(friend)), (stage, player) => player.Ask(game =>
             {
                 var id = stage.People[friend].Id;
-                game.Data.UpdateFriendData(id, FriendStatus.PlayerRejected, UserDBManager.userFriends.GetFriendRecord(id, false)!.friendName, 0, autoSave: true);
-                App.Instance.Get<IFriendService>()!.RejectFriendInvite(id, RejectFriendType.None);
+                game.Friends.EndFriendship(id, UserDBManager.userFriends.GetFriendRecord(id, false)!.friendName, 0);
                 return true;
             }));
             Add($"makes {Names[friend]} the leader", 20, player => Leads(player, friend), (stage, player) => ChangeParty(player, party => party.TransferOwnershipTo(stage.People[friend].Id)));
@@ -162,11 +160,11 @@ internal static class PartySteps
         static bool CanCall(PartyStage stage, int from, int to) => IsAwake(stage, from) && IsAwake(stage, to)
             && (stage.People[from].CanPress("LobbyScreen/Play") || stage.People[from].CanPress("TeamLobbyScreen/ToLobby"))
             && stage.People[from].Ask(game => UserDBManager.userFriends.GetFriendRecord(stage.People[to].Id, false) is { onlineStatus: OnlineStatus.Online or OnlineStatus.InParty, FriendStatus: FriendStatus.Confirmed }
-                && game.Data.CurrentTeamLobby?.GetLobbyMember(stage.People[to].Id) is null);
+                && game.Parties.Current?.GetLobbyMember(stage.People[to].Id) is null);
 
         static void Call(PartyStage stage, int from, int to) => stage.People[from].Ask(game =>
         {
-            if (game.Data.CurrentTeamLobby is null)
+            if (game.Parties.Current is null)
             {
                 game.Parties.Open(null, null);
                 App.Instance.Get<IPartyService>()!.ShowPage();
@@ -177,11 +175,11 @@ internal static class PartySteps
         });
 
         static bool Leads(StoryPlayer player, int member) => player.CanPress("StartMatch")
-            && player.Ask(game => game.Data.CurrentTeamLobby is { IsOwner: true } party && party.GetLobbyMembers().Exists(other => other.UserName.StartsWith(Names[member], StringComparison.Ordinal)));
+            && player.Ask(game => game.Parties.Current is { IsOwner: true } party && party.GetLobbyMembers().Exists(other => other.UserName.StartsWith(Names[member], StringComparison.Ordinal)));
 
         static void ChangeParty(StoryPlayer player, Action<TeamLobby> change) => player.Ask(game =>
         {
-            change(game.Data.CurrentTeamLobby!);
+            change(game.Parties.Current!);
             return true;
         });
 
@@ -189,7 +187,7 @@ internal static class PartySteps
 
         void AddMenu(string what, int weight, int friend, string button, Func<int, bool> isOffered) => Add(what, weight,
             player => player.Ask(game => UserDBManager.userFriends.FirstOrDefault(record => record.friendName.StartsWith(Names[friend], StringComparison.Ordinal)) is { } record && isOffered(record.onlineStatus)
-                && (button == "Play" || game.Data.CurrentTeamLobby?.GetLobbyMember(record.friendID) is null)
+                && (button == "Play" || game.Parties.Current?.GetLobbyMember(record.friendID) is null)
                 && (Hand.FindMenu(game.World, Names[friend]) ?? Hand.Find(game.World, "FriendsButton")) is not null),
             (stage, player) => UseMenu(stage, player, stage.People[friend], button));
 
@@ -213,7 +211,7 @@ internal static class PartySteps
         var time = Online.OnlineClock.Timestamp;
         var isPressed = player.Press("FriendPopup/" + button);
         if (isPressed && button == "Invite")
-            stage.Invitations.Add(new Invitation(player, friend, player.Ask(game => stage.People.Where(member => game.Data.CurrentTeamLobby?.GetLobbyMember(member.Id) is not null).ToArray()) ?? [], time));
+            stage.Invitations.Add(new Invitation(player, friend, player.Ask(game => stage.People.Where(member => game.Parties.Current?.GetLobbyMember(member.Id) is not null).ToArray()) ?? [], time));
         if (!isPressed)
             stage.Story.Note("  It isn't offered.");
         if (isPanel || !isPressed)

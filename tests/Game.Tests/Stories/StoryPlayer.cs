@@ -161,7 +161,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
     /// <summary>What the player says in the party's chat.</summary>
     public void Say(string line) => Ask(game =>
     {
-        if (game.Data.CurrentTeamLobby is { } own)
+        if (game.Parties.Current is { } own)
             App.Instance.Get<IChatService>()!.Send(own.LobbyID, ChatMessageType.PublishChat, null, line);
         return true;
     });
@@ -290,7 +290,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         if (newPlace.Room is not null && (newPlace.Scene != SceneIds.Lobby || Network.Client.CurrentRoom!.State != GameState.Prepare) && !RangeVisit.IsOpen)
             lastMatch = newPlace.Room;
         WatchBots(game);
-        WatchParty(game.Data.CurrentTeamLobby);
+        WatchParty(game.Parties.Current);
     }
 
     private void WatchParty(TeamLobby? own)
@@ -326,7 +326,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         if (isAlone && !wasAlone)
         {
             story.Note($"  {name} fights bots.");
-            if (GameModeManager.CurrentGameMode!.GameTimeLeft > 0 && (game.Data.CurrentTeamLobby is { IsShared: true } || App.Instance.Get<INetService>()!.HasWayBack))
+            if (GameModeManager.CurrentGameMode!.GameTimeLeft > 0 && (game.Parties.Current is { IsShared: true } || App.Instance.Get<INetService>()!.HasWayBack))
                 story.Fail($"{name} fights bots, while others wait for him.");
         }
 

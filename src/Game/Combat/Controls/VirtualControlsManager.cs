@@ -4,7 +4,6 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Players;
-using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Combat;

@@ -3,7 +3,6 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
-using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
@@ -38,9 +37,6 @@ public sealed class RangeVisit : Component
     private bool isFromLobby;
     private bool isLeaving;
 
-    /// <summary>The player's party has begun its match: the way there leads through the lobby.</summary>
-    private static bool IsCalled => App.Instance.Get<IPartyService>() is { NextMatch: not null };
-
     /// <summary>Goes from the lobby to the range.</summary>
     public static void Begin()
     {
@@ -51,6 +47,9 @@ public sealed class RangeVisit : Component
             ViewName.LoadingScreen, ViewCreationOptions.DisplayWithoutAnimation | ViewCreationOptions.NoShroud | ViewCreationOptions.DontRemoveOnSceneChange));
         World.Current.LoadScene(SceneName);
     }
+
+    /// <summary>Leads a player who is at the range back to the lobby.</summary>
+    public static void End() => World.Current.Find<RangeVisit>()?.Leave();
 
     protected override void OnEnable() => isOpen.Value = true;
 
@@ -64,7 +63,13 @@ public sealed class RangeVisit : Component
 
     protected override void OnFrame()
     {
-        if (!isFromLobby || isLeaving || !(IsCalled || (!FrontLayer.IsTaken && Input.TakePress(Key.Escape))))
+        if (isFromLobby && !isLeaving && !FrontLayer.IsTaken && Input.TakePress(Key.Escape))
+            Leave();
+    }
+
+    private void Leave()
+    {
+        if (!isFromLobby || isLeaving)
             return;
         isLeaving = true;
         App.Instance.Get<INetService>()?.LeaveRoom();

@@ -1,5 +1,6 @@
 using System.Collections;
 using Sixfold.Game.Core;
+using Sixfold.Online;
 using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Data;
@@ -31,6 +32,9 @@ public interface IPlayFabService : IService
 
     /// <summary>A secret. Opens rooms, chat and voice. Null until the login has brought it.</summary>
     string? PhotonAuthToken { get; }
+
+    /// <summary>After each login: the token has come, with the id that it is for.</summary>
+    event Action<Credentials>? OnRealtimeToken;
 
     bool AccountInfoLoaded { get; }
 

@@ -39,6 +39,9 @@ public sealed class UserFriendsTable(bool checkRecordsHash) : UserKeyTable<strin
         return null;
     }
 
+    /// <summary>How the friendship stands here; None for whoever isn't in the list.</summary>
+    public FriendStatus GetFriendStatus(string? friendId) => GetFriendRecord(friendId, true)?.FriendStatus ?? FriendStatus.None;
+
     /// <summary>Adds or updates a friend. True for a new one.</summary>
     public bool AddItem(string? friendId, FriendStatus status, string friendName, int friendAvaId, bool autoSave, Action<UserFriendRecord>? extraDataAction = null)
     {

@@ -57,6 +57,7 @@ public sealed class LeaderboardDialog : BaseViewController
     public Label? m_newLeagueLevelText;
 
     [Inject] private readonly IPlayerDataService player_data_service = null!;
+    [Inject] private readonly IFriendService friends = null!;
     [Inject] private readonly IPlayFabService play_fab_service = null!;
     [Inject] private readonly ILocaleService locale_service = null!;
 
@@ -131,7 +132,7 @@ public sealed class LeaderboardDialog : BaseViewController
     {
         UISoundType.DefaultButtonClick.Play();
         HideInfoPanel();
-        if (select_item is { } row && player_data_service.TryAddFriend(row.UserID, row.UserName, row.UserAvaID))
+        if (select_item is { } row && friends.TryAddFriend(row.UserID, row.UserName, row.UserAvaID))
             Dispatch(NotificationType.ShowAlert, FriendAlerts.TellSent(locale_service));
     }
 
@@ -294,7 +295,7 @@ public sealed class LeaderboardDialog : BaseViewController
             return;
         playerInfoPanel.Owner.SetActive(true);
         playerInfoPanel.Position = playerInfoPanel.Position with { Y = row.Transform.Position.Y };
-        var status = player_data_service.GetFriendStatus(row.UserID);
+        var status = UserDBManager.userFriends.GetFriendStatus(row.UserID);
         FriendAlerts.Offer(
             addFriendButton, status == FriendStatus.WaitFriendConfirmation,
             canBeAsked: PlayFabService.OwnId is { } me && me != row.UserID && status is FriendStatus.None or FriendStatus.PlayerRejected or FriendStatus.WaitPlayerConfirmation);

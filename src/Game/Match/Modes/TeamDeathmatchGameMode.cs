@@ -12,6 +12,7 @@ namespace Sixfold.Game.Match;
 public sealed partial class TeamDeathmatchGameMode : BaseGameMode
 {
     [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IPartyService parties = null!;
 
     /// <summary>Copies of the party's members as the player came into the match.</summary>
     private List<TeamLobby.TeamLobbyMember> partyAtBegin = [];
@@ -20,12 +21,12 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
     public bool WasClosed { get; private set; }
 
     /// <summary>The party whose members may still come, a moment after its owner. They don't follow into every kind of match.</summary>
-    private TeamLobby? AwaitedParty => WaitsForLoaders && Room is { IsOpenMatch: true } ? playerDataService.CurrentTeamLobby : null;
+    private TeamLobby? AwaitedParty => WaitsForLoaders && Room is { IsOpenMatch: true } ? parties.Current : null;
 
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        partyAtBegin = playerDataService.CurrentTeamLobby?.GetLobbyMembers() ?? [];
+        partyAtBegin = parties.Current?.GetLobbyMembers() ?? [];
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.GameScreen, ViewCreationOptions.DisplayWithoutAnimation));
     }
 
@@ -35,7 +36,7 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
         foreach (var friend in FindLostFriends(id).Prepend(player.Friend))
             if (GetFriendTeam(friend) is >= 0 and var team)
                 return team;
-        return playerDataService.CurrentTeamLobby is { } lobby ? GetLobbyTeam(id, lobby) : GenerateTeam();
+        return parties.Current is { } lobby ? GetLobbyTeam(id, lobby) : GenerateTeam();
     }
 
     protected override void OnTeamReceived()
@@ -46,7 +47,7 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
             own.Before = (own.killCount, own.deathCount);
             BattleStatsWatcher.GoOn(own);
         }
-        if (playerDataService.CurrentTeamLobby is not { } lobby)
+        if (parties.Current is not { } lobby)
             return;
         lobby.StartGame();
         if (lobby.WaitPlayersInRoom)
@@ -70,7 +71,7 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
 
     protected override void OnGameEnd()
     {
-        playerDataService.CurrentTeamLobby?.TellResult();
+        parties.Current?.TellResult();
         LeagueChange.Enter(playerGameInfos, TeamPoints);
         if (GetOwnerPlayer() is { } own)
         {
@@ -107,7 +108,7 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
 
     /// <summary>The user dropped out of the party while loading: the party members whose team the user was to be in.</summary>
     private IEnumerable<string?> FindLostFriends(string? userId) =>
-        playerDataService.CurrentTeamLobby?.GetLobbyMember(userId) is null && partyAtBegin.Find(member => member.UserId == userId) is { } lost
+        parties.Current?.GetLobbyMember(userId) is null && partyAtBegin.Find(member => member.UserId == userId) is { } lost
             ? partyAtBegin.Where(friend => friend != lost && friend.CurrentTeam == lost.CurrentTeam).Select(static friend => friend.UserId)
             : [];
 
@@ -115,14 +116,14 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
     private IEnumerator WaitForParty(string partyId)
     {
         // The owner's copy may take the place of the player's meanwhile.
-        while (!WasClosed && playerDataService.CurrentTeamLobby is { IsPrivate: false, WaitPlayersInRoom: true } waiting && waiting.LobbyID == partyId && Room is { } room)
+        while (!WasClosed && parties.Current is { IsPrivate: false, WaitPlayersInRoom: true } waiting && waiting.LobbyID == partyId && Room is { } room)
         {
             var isLate = CurrentGameState == GameState.Play && IsClockRunning && GameTime >= gameSettings.WaitLobbyPlayersTime;
             if (room.PlayerCount >= waiting.MembersCount || isLate)
                 break;
             yield return Wait.Seconds(1);
         }
-        if (playerDataService.CurrentTeamLobby is not { IsPrivate: false } party || party.LobbyID != partyId)
+        if (parties.Current is not { IsPrivate: false } party || party.LobbyID != partyId)
             yield break;
         if (!WasClosed && Room is { IsClosed: true } closed)
             closed.IsClosed = false;

@@ -31,6 +31,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
     [Inject] private readonly RandomNamesSettings random_names_settings = null!;
     [Inject] private readonly GameSettings game_settings = null!;
     [Inject] private readonly IPlayerDataService player_data_service = null!;
+    [Inject] private readonly IPartyService parties = null!;
 
     private Routine? countdown_routine;
     private int max_bot_presearch_count;
@@ -55,6 +56,12 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
     public bool IsActiveSearching { get; private set; }
 
     public bool IsMatchStartedFromSearch { get; private set; }
+
+    public override void Run()
+    {
+        base.Run();
+        player_data_service.Reloading += CancelSearching;
+    }
 
     public SimplePlayer PopBotInfo() => bot_collections.TryDequeue(out var bot) ? bot : MakeBot();
 
@@ -225,7 +232,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
         IsActiveSearching = false;
         // A match that the player comes back to stays what it was. Members of a party search only for the way back to its match.
         if (!net_service.IsBack)
-            IsMatchStartedFromSearch = player_data_service.CurrentTeamLobby is null;
+            IsMatchStartedFromSearch = parties.Current is null;
         LobbyCharacterModelView.HideCharacter();
         Dispatch(NotificationType.HideAllScreens);
         Dispatch(NotificationType.HideAllDialogs);
@@ -261,7 +268,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
         chat_service.UnsubscribeFromChannel(chat_room);
         chat_service.RemovePublishMessageListener(chat_room, ChatHistory.Remember);
         chat_room = "";
-        if (player_data_service.CurrentTeamLobby is null)
+        if (parties.Current is null)
             TextChatWidget.ClearTempHistory();
     }
 

@@ -16,12 +16,5 @@ internal static class MatchLetters
                     ChatMessageType.FriendGameInfo, userId, (int)room.Mode!, room.Level, room.PlayerCount, room.MaxPlayers,
                     GameModeManager.CurrentGameMode is { IsResultTold: false } mode ? (int)mode.GameTimeLeft : 0, room.Name, Network.Client.Region);
         }
-
-        /// <summary>To a member of the party whose match it is.</summary>
-        public void StartLobbyGame(string userId)
-        {
-            if (MatchRoom.OpenMatch is { } room)
-                chat.SendPrivate(ChatMessageType.StartLobbyGame, userId, (int)room.Mode!, room.Level, room.Name, Network.Client.Region);
-        }
     }
 }

@@ -105,7 +105,7 @@ public sealed partial class NetService
     {
         SetPlayerProperties();
         var isAlone = search.IsOffline || !IsBattleTutorialFinished;
-        var ownsParty = search.IsPartyRoom && playerDataService.CurrentTeamLobby is { IsOwner: true };
+        var ownsParty = search.IsPartyRoom && parties.Current is { IsOwner: true };
         if (isAlone || FirstCreate)
         {
             FirstCreate = false;
@@ -140,7 +140,7 @@ public sealed partial class NetService
         if (search.LastRoom.Replace("'", "''") is { Length: > 0 } last)
             foreach (var state in (GameState[])[GameState.Play, GameState.Finish])
                 search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{RoomCodes.Token} = '{last}' and {RoomCodes.State} = {(int)state}"));
-        search.IsForLastRoom = search.LastRoom.Length > 0 && (search.IsPartyRoom || playerDataService.CurrentTeamLobby is { IsShared: true });
+        search.IsForLastRoom = search.LastRoom.Length > 0 && (search.IsPartyRoom || parties.Current is { IsShared: true });
         if (search.IsForLastRoom)
             return;
         var isOpen = string.Create(CultureInfo.InvariantCulture,

@@ -8,7 +8,7 @@ namespace Sixfold.Game.Match;
 public sealed partial class NetService
 {
     public bool HasWayBack => LastMatch.Token.Length > 0 && !GameSettings.is_offline_mode
-        && (playerDataService.CurrentTeamLobby is not { IsShared: true } party || party.LobbyID == LastMatch.Party);
+        && (parties.Current is not { IsShared: true } party || party.LobbyID == LastMatch.Party);
 
     public bool IsBack => search is { IsBack: true };
 
@@ -27,7 +27,7 @@ public sealed partial class NetService
         if (GameModeManager.CurrentGameMode is not { IsResultTold: false } mode || mode.GetOwnerPlayer() is null)
             return false;
         // Friends may still be on their way into the match.
-        var hasOthers = Client.CurrentRoom is { PlayerCount: > 1 } || playerDataService.CurrentTeamLobby is { IsShared: true };
+        var hasOthers = Client.CurrentRoom is { PlayerCount: > 1 } || parties.Current is { IsShared: true };
         if (hasOthers && mode.CurrentGameState != GameState.Finish)
             return false;
         // There is no way back to keep: on the server nobody is left in this match.

@@ -4,7 +4,6 @@ using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Parties;
-using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 using Sixfold.Online;
@@ -19,7 +18,6 @@ public sealed partial class NetService : Service, INetService
     private const float SecondsForServer = 5;
 
     [Inject] private readonly IChatService chatService = null!;
-    [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IPartyService parties = null!;
     [Inject] private readonly IPlayFabService playFabService = null!;
     [Inject] private readonly ILevelLoaderService _levelLoaderService = null!;
@@ -210,7 +208,7 @@ public sealed partial class NetService : Service, INetService
             ReturnToLobby();
     }
 
-    private void TellStatus() => chatService.SetOnlineStatus(playerDataService.CurrentTeamLobby is null ? OnlineStatus.Online : OnlineStatus.InParty);
+    private void TellStatus() => chatService.SetOnlineStatus(parties.Current is null ? OnlineStatus.Online : OnlineStatus.InParty);
 
     /// <summary>Makes this the only search, whatever the last one was doing.</summary>
     private void Begin(MatchSearch next)
@@ -247,7 +245,7 @@ public sealed partial class NetService : Service, INetService
             isAbsenceTold = false;
             Client.Connect(new RoomConnection([PlayerBackend.Address], new Credentials(id, token), applicationSettings.appVersionPUN, search.Region));
         }
-        else if (search.IsPartyRoom || search.RoomName.Length > 0 || HasWayBack || playerDataService.CurrentTeamLobby is { IsShared: true })
+        else if (search.IsPartyRoom || search.RoomName.Length > 0 || HasWayBack || parties.Current is { IsShared: true })
         {
             Log("Without a login there are no matches with others, whom bots would take the player away from.");
             BreakSearchMatchByBadConnection();
@@ -288,7 +286,7 @@ public sealed partial class NetService : Service, INetService
     /// <summary>The party waits exactly as long as its owner looks for its match or plays it.</summary>
     private void SetPartyWaiting(MatchSearch? search, bool isWaiting)
     {
-        if (search is not { IsPartyRoom: true } || playerDataService.CurrentTeamLobby is not { IsOwner: true } party)
+        if (search is not { IsPartyRoom: true } || parties.Current is not { IsOwner: true } party)
             return;
         // Members may still play one that an owner before him had started.
         if (isWaiting && party.InGame)
@@ -330,7 +328,7 @@ public sealed partial class NetService : Service, INetService
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.LoadingScreen, false));
         CloseSearchViews();
         // A member who fails to join the party's match gets the party's page back instead of waiting for that match.
-        if (playerDataService.CurrentTeamLobby is { IsOwner: false })
+        if (parties.Current is { IsOwner: false })
             Dispatch(NotificationType.OnLobbyGameCancel);
         OnConnectFailed?.Invoke();
         if (needsNewLobby)

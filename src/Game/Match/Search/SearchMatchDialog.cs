@@ -3,7 +3,7 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Players;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Match;
@@ -55,7 +55,7 @@ public sealed class SearchMatchDialog : BaseViewController
     [Inject] private readonly ILevelLoaderService _levelLoaderService = null!;
     [Inject] private readonly IMatchLauncherService matchLauncher = null!;
     [Inject] private readonly ILocaleService localeService = null!;
-    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IPartyService parties = null!;
 
     /// <summary>Pictures named like their maps.</summary>
     public List<SceneObject> map_screens { get; private set; } = [];
@@ -309,7 +309,7 @@ public sealed class SearchMatchDialog : BaseViewController
     private void ShowFaces()
     {
         var avatars = matchLauncher.PlayersInRoom.Select(player => player.avatar).ToList();
-        if (avatars.Count == 0 && _gameMode == GameModes.Deathmatch && playerDataService.CurrentTeamLobby is { } party)
+        if (avatars.Count == 0 && _gameMode == GameModes.Deathmatch && parties.Current is { } party)
             avatars.AddRange(party.GetLobbyMembers().Select(static member => member.AvatarId));
         if (avatars.Count == 0 && Network.Client.CurrentRoom is { } room)
             avatars.AddRange(room.Players.Select(static player => player.Avatar));

@@ -1,10 +1,10 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Friends;
 using Sixfold.Game.Services;
+using Sixfold.Game.Social;
 using Sixfold.Online.Backend;
 
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Friends;
 
 /// <summary>Turns the messages that others sent while the player was away into what the chat would have made of them.</summary>
 internal sealed class AwayNotices(IPlayFabService playFab, IFriendService friends, INotificationDispatcher bus)

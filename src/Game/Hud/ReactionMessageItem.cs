@@ -1,7 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Ui;
 
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Hud;
 
 /// <summary>A line that can be said to another player.</summary>
 public sealed class ReactionMessageItem : Component

@@ -1,6 +1,6 @@
 using Sixfold.Engine;
 
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Hud;
 
 /// <summary>An emoticon that can be shown to another player.</summary>
 public sealed class ReactionEmoticonItem : Component

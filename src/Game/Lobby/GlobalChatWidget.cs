@@ -5,9 +5,10 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Friends;
 using Sixfold.Game.Services;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Lobby;
 
 /// <summary>The chat that all players share.</summary>
 public sealed class GlobalChatWidget : TextChatWidget
@@ -28,6 +29,8 @@ public sealed class GlobalChatWidget : TextChatWidget
 
     /// <summary>Stands in place of the first line.</summary>
     public SceneObject? emptyNote;
+
+    [Inject] private readonly IFriendService friends = null!;
 
     private string selected_message_user_id = "", selected_message_user_name = "";
     private Routine? hide_additional_buttons_routine;
@@ -90,7 +93,7 @@ public sealed class GlobalChatWidget : TextChatWidget
     public void AddUserToFriendList()
     {
         UISoundType.DefaultButtonClick.Play();
-        if (playerDataService.TryAddFriend(selected_message_user_id, selected_message_user_name, 0))
+        if (friends.TryAddFriend(selected_message_user_id, selected_message_user_name, 0))
             Dispatch(NotificationType.ShowAlert, FriendAlerts.TellSent(localeService));
     }
 

@@ -2,7 +2,7 @@ using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Online.Backend;
 
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Friends;
 
 /// <summary>
 /// What others sent and the player hasn't been shown yet. The server deletes a message once it has been delivered, so it is kept here in case the

@@ -1,4 +1,5 @@
-namespace Sixfold.Game.Friends;
+
+namespace Sixfold.Game.Core;
 
 /// <summary>What a friend has sent, or what has happened between the friend and the player.</summary>
 public enum FriendRecivedInfoType

@@ -6,7 +6,7 @@ using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Ui;
 
-namespace Sixfold.Game.Tests.Social;
+namespace Sixfold.Game.Tests.Parties;
 
 public sealed class PartyChatTests
 {
@@ -19,7 +19,7 @@ public sealed class PartyChatTests
         var player = App.Instance.Get<PlayerDataService>()!;
         player.PlayerName = "Rook";
         App.Instance.Get<IPartyService>()!.Open(null, null);
-        var party = player.CurrentTeamLobby!;
+        var party = App.Instance.Get<IPartyService>()!.Current!;
         party.MapType = (int)SceneIds.TeamdeathMatchLevels.Random;
         var screen = (TeamLobbyScreen)game.Dialogs.CreateDialog(ViewName.TeamLobbyScreen);
         game.Frames(20);

@@ -7,8 +7,9 @@ using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
+using Sixfold.Game.Tests.Profiles;
 
-namespace Sixfold.Game.Tests.Profiles;
+namespace Sixfold.Game.Tests.Parties;
 
 public sealed class TeamLobbyTests : IDisposable
 {
@@ -20,7 +21,7 @@ public sealed class TeamLobbyTests : IDisposable
         game.Parties.Open(null, null);
     }
 
-    private TeamLobby Lobby => game.Data.CurrentTeamLobby!;
+    private TeamLobby Lobby => game.Parties.Current!;
 
     public void Dispose() => game.Dispose();
 
@@ -54,7 +55,7 @@ public sealed class TeamLobbyTests : IDisposable
         Lobby.CheckMissingMember(Lobby.LobbyID, "b");
         Assert.Equal((true, 1), (Lobby.IsOwner, Lobby.MembersCount));
         Lobby.RemoveMember("me");
-        Assert.Null(game.Data.CurrentTeamLobby);
+        Assert.Null(game.Parties.Current);
     }
 
     [Fact]
@@ -62,7 +63,7 @@ public sealed class TeamLobbyTests : IDisposable
     {
         var chat = DispatchProxy.Create<IChatService, Messenger>();
         var copies = ((Messenger)(object)chat).Copies;
-        var party = new TeamLobby(game.Data, chat, 3, "me", "Me", 0, 0);
+        var party = new TeamLobby(game.Parties, chat, 3, "me", "Me", 0, 0);
         foreach (var id in new[] { "b", "c", "d" })
             party.AddMember(id, id, 0, 0);
         foreach (var id in new[] { "b", "c" })
@@ -198,13 +199,24 @@ public sealed class TeamLobbyTests : IDisposable
         Assert.Equal(1, told);
     }
 
-    /// <summary>The party's leader is a stranger to the player.</summary>
-    [Fact]
-    public void Who_hears_nothing_after_a_friends_invitation_reads_whose_it_was()
+    /// <summary>The party's leader is a stranger to the player. Somebody who invites him was perhaps invited by him, and nobody asks any more then.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_hears_nothing_after_an_invitation_reads_whose_it_was(bool isGuest)
     {
         FriendNewsParams? read = null;
         App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => read = (FriendNewsParams)sent!);
-        game.Parties.Ask("leader", "Rook");
+        if (isGuest)
+        {
+            game.Parties.NoteInvitation("a", "Rook");
+            game.Parties.OnInviteToLobby("a", "Rook", 0, "leader", fromJoin: false, null, null, "other");
+        }
+        else
+        {
+            game.Parties.Ask("leader", "Rook");
+        }
+
         game.Until(() => read is not null);
         Assert.Equal((FriendRecivedInfoType.RefusedByLobby, "Rook"), (read!.Type, read.FriendName));
     }

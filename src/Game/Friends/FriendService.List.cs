@@ -1,29 +1,22 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Friends;
-using Sixfold.Game.Parties;
-using Sixfold.Game.Social;
 
-namespace Sixfold.Game.Players;
+namespace Sixfold.Game.Friends;
 
-// Friends, and the party the player is in.
-public sealed partial class PlayerDataService
+// The player's list of friends, and what he himself decides: to ask for a friendship, to accept one and to end it.
+public sealed partial class FriendService
 {
-    public TeamLobby? CurrentTeamLobby => parties.Current;
-
     private static UserFriendsTable Friends => UserDBManager.userFriends;
-
-    public FriendStatus GetFriendStatus(string? friendID) => Friends.GetFriendRecord(friendID, true)?.FriendStatus ?? FriendStatus.None;
 
     public bool TryAddFriend(string? friendID, string friendName, int friendAvaId)
     {
         if (!HasRoomForFriend() || string.IsNullOrWhiteSpace(friendID)
-            || (GetFriendStatus(friendID) & (FriendStatus.WaitFriendConfirmation | FriendStatus.PlayerConfirmed)) != 0)
+            || (Friends.GetFriendStatus(friendID) & (FriendStatus.WaitFriendConfirmation | FriendStatus.PlayerConfirmed)) != 0)
             return false;
 
         UpdateFriendData(friendID, FriendStatus.WaitFriendConfirmation, friendName, friendAvaId, true);
-        friends.InviteFriend(friendID);
-        pushNotificationsService.SendMessageToUser(friendID, AwayNotices.FriendRequest, $"'{PlayerName}' has added you to his frinds, add him!");
+        chat.InviteFriend(friendID, IsJoinGameDisabled);
+        pushNotifications.SendMessageToUser(friendID, AwayNotices.FriendRequest, $"'{player.PlayerName}' has added you to his frinds, add him!");
         return true;
     }
 
@@ -32,7 +25,13 @@ public sealed partial class PlayerDataService
         if (!HasRoomForFriend())
             return;
         UpdateFriendData(friendId, FriendStatus.PlayerConfirmed, friendName, friendAvaId, autoSave: true);
-        friends.ConfirmFriendInvite(friendId);
+        chat.ConfirmFriendInvite(friendId);
+    }
+
+    public void EndFriendship(string friendId, string friendName, int friendAvaId)
+    {
+        UpdateFriendData(friendId, FriendStatus.PlayerRejected, friendName, friendAvaId, autoSave: true);
+        chat.RejectFriendInvite(friendId, RejectFriendType.None);
     }
 
     public void AddFriend(string? friendID, FriendStatus status, string friendName, int friendAvaId, bool autoSave, Action<UserFriendRecord>? extraDataAction = null)
@@ -40,7 +39,7 @@ public sealed partial class PlayerDataService
         if (string.IsNullOrWhiteSpace(friendID))
             return;
 
-        var previous = GetFriendStatus(friendID);
+        var previous = Friends.GetFriendStatus(friendID);
         if (Friends.AddItem(friendID, status, friendName, friendAvaId, autoSave, extraDataAction))
             TellFriendChange(friendID, FriendUpdateType.Add, FriendStatus.None);
         else
@@ -52,7 +51,7 @@ public sealed partial class PlayerDataService
 
     public void RemoveFriend(string? friendID)
     {
-        var previous = GetFriendStatus(friendID);
+        var previous = Friends.GetFriendStatus(friendID);
         if (Friends.RemoveItem(friendID))
             TellFriendChange(friendID!, FriendUpdateType.Remove, previous);
     }
@@ -83,13 +82,11 @@ public sealed partial class PlayerDataService
         TellFriendChange(friend.friendID, FriendUpdateType.Update, previous);
     }
 
-    public void DeleteTeamLobby(TeamLobby? deletedLobby, bool fromGameEnd) => parties.Leave(deletedLobby, fromGameEnd);
-
     /// <summary>Tells the player when there is none.</summary>
     private bool HasRoomForFriend()
     {
         if (Friends.IsFull)
-            Dispatch(NotificationType.ShowAlert, FriendAlerts.TellFull(localeService));
+            Dispatch(NotificationType.ShowAlert, FriendAlerts.TellFull(locale));
         return !Friends.IsFull;
     }
 

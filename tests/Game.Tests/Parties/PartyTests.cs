@@ -19,7 +19,7 @@ using Sixfold.Online.Rooms;
 using Sixfold.Server.Tests;
 using Wait = Sixfold.Server.Tests.Wait;
 
-namespace Sixfold.Game.Tests.Social;
+namespace Sixfold.Game.Tests.Parties;
 
 /// <summary>Parties of whole players who only know of each other what the chat brings.</summary>
 [Collection(nameof(Alone))]
@@ -31,7 +31,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
 
     private static VoiceService Voice => App.Instance.Get<VoiceService>()!;
 
-    private static TeamLobby? Lobby => App.Instance.Get<PlayerDataService>()!.CurrentTeamLobby;
+    private static TeamLobby? Lobby => App.Instance.Get<IPartyService>()!.Current;
 
     [Fact]
     public void Three_gather_choose_teams_and_go_on_without_their_leader()
@@ -43,7 +43,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
 
         // The second player is invited; the third asks the second, who shows the way to the owner.
         var invitations = 0;
-        players.First.Do(game => game.Data.RemoveFriend(ids[2]));
+        players.First.Do(game => game.Friends.RemoveFriend(ids[2]));
         players.Second.Do(_ => App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, _) => invitations++));
         players.First.Do(game => game.Parties.Open(ids[1], "Player 2"));
         players.Until(_ => invitations == 1);
@@ -81,12 +81,12 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Until(_ => Lobby!.GetLobbyMember(ids[1])!.UserName == "Rook");
 
         // Nobody passes for another whom the reader knows, also not in what the owner tells.
-        players.All[2].Do(static game => game.Data.AddFriend("queen", FriendStatus.Confirmed, "Queen", 0, true));
+        players.All[2].Do(static game => game.Friends.AddFriend("queen", FriendStatus.Confirmed, "Queen", 0, true));
         players.Second.Do(_ => App.Instance.Get<PlayerDataService>()!.PlayerName = "Queen");
         players.Until(_ => Lobby!.GetLobbyMember(ids[1])!.UserName != "Rook");
         Assert.Equal([true, true, false], players.All.Select(player => player.Do(_ => Lobby!.GetLobbyMember(ids[1])!.UserName == "Queen")));
 
-        players.First.Do(game => game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false));
+        players.First.Do(game => game.Parties.Leave(Lobby, fromGameEnd: false));
         players.Until(game => game.Backend.PlayFabId == ids[0] || (Lobby!.MembersCount == 2 && Lobby.LobbyOwner == ids[1]));
         var word = FriendRecivedInfoType.InviteFriend;
         players.All[2].Do(_ => App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => word = ((FriendNewsParams)sent!).Type));
@@ -123,7 +123,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         // Members hear their leader only.
         players.Second.Do(game =>
         {
-            game.Data.AddFriend(ids[2], FriendStatus.Confirmed, "Player 3", 0, true);
+            game.Friends.AddFriend(ids[2], FriendStatus.Confirmed, "Player 3", 0, true);
             game.Parties.Open(null, null);
         });
         players.All[2].Do(_ => Parties.Ask(ids[1]));
@@ -139,7 +139,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
             Parties.Ask(ids[2]);
         });
         players.Until(game => game.Backend.PlayFabId != ids[0] || refused);
-        players.Second.Do(game => game.Data.AddFriend(ids[0], FriendStatus.Confirmed, "Player 1", 0, true));
+        players.Second.Do(game => game.Friends.AddFriend(ids[0], FriendStatus.Confirmed, "Player 1", 0, true));
         var party = players.Second.Do(static _ => Lobby!.LobbyID);
         players.First.Do(_ =>
         {
@@ -320,7 +320,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         var ids = Gather(players);
         players.First.Do(game =>
         {
-            game.Data.RemoveFriend(ids[2]);
+            game.Friends.RemoveFriend(ids[2]);
             Lobby!.TransferOwnershipTo(ids[1]);
         });
         players.Until(_ => Lobby!.LobbyOwner == ids[1]);
@@ -384,7 +384,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         var ids = Gather(players);
         var (party, talk) = players.First.Do(static _ => (Lobby!.LobbyID, Lobby.Talk));
         if (leaves)
-            players.All[2].Do(static game => game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false));
+            players.All[2].Do(static game => game.Parties.Leave(Lobby, fromGameEnd: false));
         else
             players.First.Do(_ => Lobby!.RemoveMember(ids[2]));
         players.Until(game => game.Backend.PlayFabId == ids[2] ? Lobby is null : Lobby!.Talk != talk && Chat.CanChatInChannel(party));
@@ -508,7 +508,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Second.Do(_ => App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => read.Add(((FriendNewsParams)sent!).Type)));
         var party = players.First.Do(static game =>
         {
-            game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false);
+            game.Parties.Leave(Lobby, fromGameEnd: false);
             game.Parties.Open(null, null);
             return Lobby!.LobbyID;
         });
@@ -548,7 +548,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
             game.Parties.Open(null, null);
             foreach (var id in ids)
             {
-                game.Data.AddFriend(id, FriendStatus.Confirmed, id, 0, true);
+                game.Friends.AddFriend(id, FriendStatus.Confirmed, id, 0, true);
                 Lobby!.AddMember(id, id, 0, 0);
             }
             game.Frames(5);
@@ -602,7 +602,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Frozen.Add(players.All[2]);
         players.First.Do(_ => App.Instance.Get<PartyService>()!.OnGone(Lobby!.LobbyID, ids[2], hasLeft: false));
         players.Step();
-        players.Second.Do(static game => game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false));
+        players.Second.Do(static game => game.Parties.Leave(Lobby, fromGameEnd: false));
         players.Until(game => game.Backend.PlayFabId != ids[0] || !Lobby!.IsShared);
         players.Step();
         Assert.False(players.First.Do(static _ => App.Instance.Get<IPartyService>()!.IsForsaken));
@@ -670,7 +670,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         {
             // To him the party plays no match.
             Lobby!.SendLobbyInfoToMembers(false);
-            game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false);
+            game.Parties.Leave(Lobby, fromGameEnd: false);
         });
         players.Until(game => game.Backend.PlayFabId == ids[1] || Lobby is { InGame: true } party && party.LobbyOwner == ids[0]);
     }
@@ -691,7 +691,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         {
             // A member's question brings the match's state to all. Then the leader goes while he still calls them.
             Lobby!.SendLobbyInfoToMembers(false);
-            game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false);
+            game.Parties.Leave(Lobby, fromGameEnd: false);
         });
         players.Until(game => game.Backend.PlayFabId == ids[0] || Lobby is { InGame: true, WaitPlayersInRoom: false } party && party.LobbyOwner == ids[1]);
         players.First.Do(static _ => MatchGame.Mode.GameTimeLeft = 0);
@@ -704,7 +704,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         using var match = new MatchGame(server, 2, MatchGame.Dummies);
         var players = match.Players;
         var ids = Gather(players);
-        players.Together(game => game.Data.RemoveFriend(ids[game.Backend.PlayFabId == ids[0] ? 1 : 0]));
+        players.Together(game => game.Friends.RemoveFriend(ids[game.Backend.PlayFabId == ids[0] ? 1 : 0]));
         match.Open("missed");
         players.First.Do(static _ => MatchGame.LoadLevel());
         players.Until(game => game.Backend.PlayFabId != ids[0] || GameModeManager.CurrentGameMode is { IsClockRunning: true });
@@ -754,7 +754,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
 
         players.First.Do(static _ => Chat.Send(Lobby!.LobbyID, ChatMessageType.PublishChat, null, "hurry up"));
         players.Until(_ => isHeard);
-        players.First.Do(static game => game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false));
+        players.First.Do(static game => game.Parties.Leave(Lobby, fromGameEnd: false));
         players.Until(game => game.Backend.PlayFabId == leader || Lobby is { IsShared: false });
         players.Second.Do(static game =>
         {
@@ -773,7 +773,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Second.Do(static game => game.World.LayViews());
         var leader = Gather(players)[0];
         Say("hurry up");
-        players.Second.Do(static game => game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false));
+        players.Second.Do(static game => game.Parties.Leave(Lobby, fromGameEnd: false));
         players.Until(game => game.Backend.PlayFabId != leader || Lobby is { IsShared: false });
         players.Second.Do(_ => Parties.Ask(leader));
         players.Until(static _ => Lobby is { IsShared: true });
@@ -846,7 +846,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.MeetInChat();
         Befriend(players);
         var friend = Id(players.First);
-        players.Second.Do(game => game.Data.AddFriend(friend, FriendStatus.Confirmed, "Rook", 0, true));
+        players.Second.Do(game => game.Friends.AddFriend(friend, FriendStatus.Confirmed, "Rook", 0, true));
         match.Begin("clock");
         players.First.Do(static _ =>
         {
@@ -898,7 +898,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         {
             foreach (var id in ids)
                 if (id != game.Backend.PlayFabId)
-                    game.Data.AddFriend(id, FriendStatus.Confirmed, "Friend", 0, true);
+                    game.Friends.AddFriend(id, FriendStatus.Confirmed, "Friend", 0, true);
         });
     }
 

@@ -4,7 +4,6 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Friends;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Parties;
-using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
@@ -12,7 +11,7 @@ using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 using Sixfold.Server.Tests;
 
-namespace Sixfold.Game.Tests.Social;
+namespace Sixfold.Game.Tests.Parties;
 
 /// <summary>Friends in their lobbies who see each other online. They act by the buttons that the game offers them.</summary>
 internal sealed class LobbyFriends : IDisposable
@@ -31,7 +30,7 @@ internal sealed class LobbyFriends : IDisposable
         {
             foreach (var (id, i) in ids.Select(static (id, i) => (id, i)))
                 if (id != game.Backend.PlayFabId)
-                    game.Data.AddFriend(id, FriendStatus.Confirmed, $"Player {i + 1}", 0, true);
+                    game.Friends.AddFriend(id, FriendStatus.Confirmed, $"Player {i + 1}", 0, true);
             game.EnterLobby(server);
             App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => notices[game].Add((ShowNotificationParams)sent!));
         });
@@ -45,7 +44,7 @@ internal sealed class LobbyFriends : IDisposable
 
     public PlayerGame this[int who] => games[who];
 
-    public static TeamLobby? Party => App.Instance.Get<PlayerDataService>()!.CurrentTeamLobby;
+    public static TeamLobby? Party => App.Instance.Get<IPartyService>()!.Current;
 
     /// <summary>Waits until this friend has read a notice that contains these words.</summary>
     public void UntilRead(int who, string words) => Players.Until(game => game != games[who] || notices[game].Exists(notice => $"{notice.Title} {notice.Body}".Contains(words)), what: words);
@@ -53,7 +52,7 @@ internal sealed class LobbyFriends : IDisposable
     /// <summary>Everybody leaves and is back in the lobby, as the others see too.</summary>
     public void Part()
     {
-        Players.Together(static game => game.Data.DeleteTeamLobby(Party, fromGameEnd: false));
+        Players.Together(static game => game.Parties.Leave(Party, fromGameEnd: false));
         Players.Until(static _ => Party is null && World.Current.Find<MainMenu>() is { IsSeen: true } && Views.GetOpenedDialogByName(ViewName.TeamLobbyScreen) is null
             && UserDBManager.userFriends.All(static friend => friend.onlineStatus == OnlineStatus.Online));
         Players.Together(game => notices[game].Clear());

@@ -2,14 +2,13 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Match;
-using Sixfold.Game.Friends;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
 
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Friends;
 
 /// <inheritdoc cref="IPushNotificationsService"/>
 /// <remarks>Messages reach a player only after both tutorials. Until the player is in the lobby, they wait.</remarks>
@@ -26,18 +25,12 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
     [Inject] private readonly GameSettings gameSettings = null!;
     [Inject] private readonly IPlayFabService playFabService = null!;
     [Inject] private readonly IFriendService friends = null!;
-    [Inject] private readonly INetService netService = null!;
     [Inject] private readonly IDialogsService dialogsService = null!;
 
     private bool serviceInitiated;
     private Routine? scheduling;
 
     public bool StartSendNotification { get; set; }
-
-    /// <summary>
-    /// Whether the player would see a notice. It stays for some seconds only, and the loading screen still covers the lobby at first.
-    /// </summary>
-    private bool IsPlayerLooking => SceneIds.IsInLobby && !netService.IsUndisturbed && World.Find("LoadingLogo") is null && dialogsService.HasRoomForToast;
 
     public override void Run()
     {
@@ -99,7 +92,7 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
         var notices = new AwayNotices(playFabService, friends, _notificationsDispatcher!);
         while (true)
         {
-            if (!unread.IsEmpty && IsPlayerLooking)
+            if (!unread.IsEmpty && World.Find<ILobbyView>() is { CanReadNotices: true } && dialogsService.HasRoomForToast)
                 notices.Take(unread.Take());
             yield return null;
         }

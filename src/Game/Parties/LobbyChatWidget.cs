@@ -1,7 +1,7 @@
 using Sixfold.Game.Core;
-using Sixfold.Game.Parties;
+using Sixfold.Game.Social;
 
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Parties;
 
 /// <summary>The chat of a party, which also tells what its members do.</summary>
 public sealed class LobbyChatWidget : TextChatWidget

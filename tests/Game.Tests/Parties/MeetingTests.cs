@@ -10,9 +10,9 @@ using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 using Sixfold.Server.Tests;
-using static Sixfold.Game.Tests.Social.LobbyFriends;
+using static Sixfold.Game.Tests.Parties.LobbyFriends;
 
-namespace Sixfold.Game.Tests.Social;
+namespace Sixfold.Game.Tests.Parties;
 
 /// <summary>Whatever friends do first to get together, they end in one party, and each is told what the others did.</summary>
 [Collection(nameof(Alone))]
@@ -53,7 +53,7 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
             friends.Players.Until(game => game != friends[host] || Party!.IsShared);
             friends.Players.All[guest].Do(static game => game.Until(static () => Party!.IsShared));
             PassAlone(friends, host);
-            friends.Players.Together(static game => game.Data.DeleteTeamLobby(Party, fromGameEnd: false));
+            friends.Players.Together(static game => game.Parties.Leave(Party, fromGameEnd: false));
             OpenAndInvite(friends, host, guest);
             friends.UntilRead(guest, "invites you");
             OpenAndInvite(friends, guest, host);
@@ -282,7 +282,7 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
     private static void JoinAsOneCloses(LobbyFriends friends, int who)
     {
         BothOpen(friends);
-        friends.Players.All[who].Do(static game => game.Data.DeleteTeamLobby(Party, fromGameEnd: false));
+        friends.Players.All[who].Do(static game => game.Parties.Leave(Party, fromGameEnd: false));
         Assert.True(friends.Join(0, 1) && friends.Join(1, 0));
     }
 

@@ -1,6 +1,6 @@
-using Sixfold.Game.Core;
 
-namespace Sixfold.Game.Friends;
+
+namespace Sixfold.Game.Core;
 
 /// <summary>A friend, or somebody who wants to be one, has sent something or done something that concerns the player.</summary>
 public sealed class FriendNewsParams(FriendRecivedInfoType type, string friendId, string friendName, int avatarId, string? sender = null) : NotificationParams

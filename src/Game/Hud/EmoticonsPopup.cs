@@ -2,9 +2,10 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Hud;
 
 /// <summary>
 /// Held, by a finger or its key, it opens rows of emoticons. The one that the pointer is on at the end is shown to everybody.

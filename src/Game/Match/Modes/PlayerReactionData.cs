@@ -1,11 +1,10 @@
 using System.Numerics;
 using Sixfold.Game.Core;
-using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
 
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Match;
 
-/// <summary>What <see cref="PlayerReactionWidget"/> is opened with.</summary>
+/// <summary>What the choice of quick words is opened with.</summary>
 /// <param name="Place">Place of the button beside which the widget opens.</param>
 /// <param name="To">Record id of the player who is spoken to.</param>
 public sealed record PlayerReactionData(Vector3 Place, int To = BaseGameMode.Everybody)

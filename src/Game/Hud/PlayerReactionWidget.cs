@@ -6,10 +6,9 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
-using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Hud;
 
 /// <summary>
 /// Lets the player say something short to another player or to all, show an emoticon, ask for friendship or report the other one.
@@ -42,7 +41,7 @@ public sealed class PlayerReactionWidget : BaseViewController
 
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IGameService gameService = null!;
-    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IFriendService friends = null!;
 
     private ReactionMessageItem? currentMessage;
     private ReactionEmoticonItem? currentEmoticon;
@@ -79,7 +78,7 @@ public sealed class PlayerReactionWidget : BaseViewController
         if (gameInfo is { IsPlainBot: true })
             Refuse(gameInfo.name);
         // A player who has left the match is asked as well, though a bot has taken the place in it.
-        else if (gameInfo is not null && playerDataService.TryAddFriend(gameInfo.playfabId, gameInfo.name ?? "", gameInfo.avatarId))
+        else if (gameInfo is not null && friends.TryAddFriend(gameInfo.playfabId, gameInfo.name ?? "", gameInfo.avatarId))
             Tell("ids_add_friend_title", "ids_add_friend_sended", "ids_friends_tip");
         CloseItself();
     }
@@ -148,10 +147,10 @@ public sealed class PlayerReactionWidget : BaseViewController
         reason.ApplyLocalizedString();
     }
 
-    private bool WasAsked(PlayerGameInfo info) => !info.IsPlainBot && playerDataService.GetFriendStatus(info.playfabId) == FriendStatus.WaitFriendConfirmation;
+    private bool WasAsked(PlayerGameInfo info) => !info.IsPlainBot && UserDBManager.userFriends.GetFriendStatus(info.playfabId) == FriendStatus.WaitFriendConfirmation;
 
     private bool CanBeAsked(PlayerGameInfo info) => info.IsPlainBot
-        || (playerDataService.GetFriendStatus(info.playfabId) is FriendStatus.None or FriendStatus.PlayerRejected or FriendStatus.WaitPlayerConfirmation
+        || (UserDBManager.userFriends.GetFriendStatus(info.playfabId) is FriendStatus.None or FriendStatus.PlayerRejected or FriendStatus.WaitPlayerConfirmation
             && gameService.gameMode?.GetOwnerPlayer()?.playfabId is { } own && !string.IsNullOrWhiteSpace(own) && own != info.playfabId);
 
     /// <summary>Bots refuse a friendship at once.</summary>

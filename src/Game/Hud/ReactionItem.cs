@@ -6,7 +6,7 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
 
-namespace Sixfold.Game.Social;
+namespace Sixfold.Game.Hud;
 
 /// <summary>What a player said to another, floating beside the speaker's name for a moment.</summary>
 public sealed class ReactionItem : Component
