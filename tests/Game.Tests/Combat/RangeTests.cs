@@ -127,6 +127,21 @@ public sealed class RangeTests
     }
 
     [Fact]
+    public void Escape_leads_back_to_the_lobby()
+    {
+        using var game = new PlayerGame();
+        game.GiveFirstItems();
+        game.User.isBattleTutorialFinished = true;
+        game.World.LayViews();
+        game.World.LoadScene("ShootingRange");
+        game.Until(() => game.World.Find<VirtualControlsManager>() is { Locomotion: not null });
+        game.World.Find("LoadingLogo")?.Destroy();
+        game.World.Step(0.5f);
+        game.World.Module<InputModule>().Played.Strike(Key.Escape);
+        game.Until(() => SceneIds.IsInLobby);
+    }
+
+    [Fact]
     public void Boards_ride_past_at_even_distances_without_end()
     {
         using var arena = new Arena();

@@ -109,8 +109,9 @@ public sealed class ControlKeys : DIBehaviour
             focus.IsShowingStandings = true;
             controls!.OnScoreButtonDown();
         }
-        else if (!focus.IsShowingStandings && Input.TakePress(Key.Escape))
+        else if (!focus.IsShowingStandings && !RangeVisit.IsOpen && Input.TakePress(Key.Escape))
         {
+            // The range has no menu: there Escape leads back to the lobby.
             controls!.OnMenuButtonClick();
         }
         else if (Input.TakePress(Key.Enter))
