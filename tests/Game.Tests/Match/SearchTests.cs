@@ -397,28 +397,40 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
     ];
 
     [Fact]
-    public void Who_loses_the_server_on_his_way_into_a_match_stands_in_a_whole_lobby_and_reads_why()
+    public void Who_loses_the_server_on_his_way_into_a_match_stands_in_a_whole_lobby_and_reads_why() => TurnBack(game =>
     {
-        Cases.Run(Ways, static way => way.Name, () => InLobby(), (players, way) => players.First.Do(game =>
-        {
-            game.Until(static () => IsSeen(ViewName.MainMenuWidget) && IsSeen(ViewName.LobbyScreen));
-            way.Search();
-            game.Until(static () =>
-            {
-                if (Network.Client.CurrentRoom is not null)
-                    Rooms.SetWaitingComplete();
-                return Network.Client.CurrentRoom is not null && IsSeen(ViewName.SearchMatchDialog);
-            });
-            CutOff(game);
-            game.Until(static () => IsSeen(ViewName.AlertDialog));
-            game.Frames(100);
-            Assert.True(IsSeen(ViewName.MainMenuWidget) && IsSeen(ViewName.LobbyScreen) && IsSeen(ViewName.AlertDialog) && !IsSeen(ViewName.SearchMatchDialog));
-            Assert.True(!Launcher.IsActiveSearching && !Rooms.IsUndisturbed);
-            Views.CloseDialogByName(ViewName.AlertDialog, instant: true);
-        }));
+        CutOff(game);
+        game.Until(static () => IsSeen(ViewName.AlertDialog));
+        game.Frames(100);
+        Assert.True(IsSeen(ViewName.AlertDialog));
+        Views.CloseDialogByName(ViewName.AlertDialog, instant: true);
+    });
 
-        static bool IsSeen(ViewName view) => Views.GetOpenedDialogByName(view) is BaseViewController { IsDestroyed: false, Owner.IsActiveInHierarchy: true };
-    }
+    [Fact]
+    public void Who_goes_to_friends_instead_of_the_match_that_was_found_stands_in_a_whole_lobby() => TurnBack(static game =>
+    {
+        Rooms.StopSearch();
+        game.Until(static () => !IsSeen(ViewName.SearchMatchDialog));
+        game.Frames(100);
+    });
+
+    /// <summary>Goes each way into a match until the lobby has made room for it, and then back.</summary>
+    private void TurnBack(Action<PlayerGame> turn) => Cases.Run(Ways, static way => way.Name, () => InLobby(), (players, way) => players.First.Do(game =>
+    {
+        game.Until(static () => IsSeen(ViewName.MainMenuWidget) && IsSeen(ViewName.LobbyScreen));
+        way.Search();
+        game.Until(static () =>
+        {
+            if (Network.Client.CurrentRoom is not null)
+                Rooms.SetWaitingComplete();
+            return Network.Client.CurrentRoom is not null && IsSeen(ViewName.SearchMatchDialog);
+        });
+        turn(game);
+        Assert.True(IsSeen(ViewName.MainMenuWidget) && IsSeen(ViewName.LobbyScreen) && !IsSeen(ViewName.SearchMatchDialog));
+        Assert.True(!Launcher.IsActiveSearching && !Rooms.IsUndisturbed);
+    }));
+
+    private static bool IsSeen(ViewName view) => Views.GetOpenedDialogByName(view) is BaseViewController { IsDestroyed: false, Owner.IsActiveInHierarchy: true };
 
     private OnlinePlayers InLobby(Action<PlayerGame>? andThen = null, int count = 1)
     {

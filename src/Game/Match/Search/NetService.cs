@@ -68,6 +68,9 @@ public sealed partial class NetService : Service, INetService
     /// <summary>Once a level is about to load, nothing keeps the player in the lobby any more.</summary>
     private bool IsAmongMenus => SceneIds.IsInLobby && _levelLoaderService.LevelForLoad == SceneIds.sceneLobby;
 
+    /// <summary>A dialog that leads into the match has already hidden the lobby, which has to be loaded anew if the player stays.</summary>
+    private bool IsLobbyCovered => dialogsService.IsAnyOpen(static view => view.ViewName is ViewName.SearchMatchDialog or ViewName.ZombieMatchDialog);
+
     /// <summary>The state of the match in the current room.</summary>
     private static GameState State => Client.CurrentRoom?.State ?? GameState.Prepare;
 
@@ -119,8 +122,12 @@ public sealed partial class NetService : Service, INetService
 
     public void StopSearch()
     {
-        if (IsSearching)
-            CancelSearching();
+        if (!IsSearching)
+            return;
+        var needsNewLobby = IsLobbyCovered;
+        CancelSearching();
+        if (needsNewLobby)
+            _levelLoaderService.LoadLevel(SceneIds.sceneLobby, true);
     }
 
     public void CloseCurrentRoom()
@@ -320,9 +327,7 @@ public sealed partial class NetService : Service, INetService
     /// <summary>Every search that fails ends here.</summary>
     private void BreakSearch(string title, string reason)
     {
-        // A dialog that led into the match has already hidden the lobby, so the lobby is loaded anew.
-        var needsNewLobby = !IsAmongMenus
-            || dialogsService.IsAnyOpen(static view => view.ViewName is ViewName.SearchMatchDialog or ViewName.ZombieMatchDialog);
+        var needsNewLobby = !IsAmongMenus || IsLobbyCovered;
         EndSearch();
         DisconnectSilently();
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.LoadingScreen, false));
