@@ -14,6 +14,9 @@ public sealed class InputModule : WorldModule
     /// <summary>Seconds between two looks at the keyboard's layout.</summary>
     private const double LayoutInterval = 1;
 
+    /// <summary>From a hand's first click to the second press of a double one, on a slow machine too.</summary>
+    private const double DoubleClickSeconds = 0.25;
+
     private readonly InputSnapshot now = new();
     private readonly HashSet<Key> takenPresses = [];
     private readonly bool[] buttonsBefore = new bool[3];
@@ -139,6 +142,7 @@ public sealed class InputModule : WorldModule
             device = new WindowInput(World);
             ForgetClicks();
             FollowLayout();
+            World.Module<PointerModule>().DoubleClickSeconds = DoubleClickSeconds;
         }
         World.Module<PointerModule>();
     }

@@ -38,6 +38,38 @@ public sealed class PointerTests
     }
 
     [Fact]
+    public void A_double_click_means_only_what_its_first_half_was_for()
+    {
+        using var test = new UiWorld();
+        test.World.Module<PointerModule>().DoubleClickSeconds = 0.25;
+        var clicks = "";
+        var behind = test.Put<Button>("Ui/Button");
+        behind.OnClick.Add(() => clicks += "behind ");
+        var window = test.Put<Button>("Ui/Button");
+        window.OnClick.Add(() =>
+        {
+            clicks += "window ";
+            window.Owner.SetActive(clicks.Length < 10);
+        });
+
+        // The first click leaves the window there, the second takes it away, and the third still belongs to that one.
+        Click(960);
+        Click(960);
+        Click(960);
+        Assert.Equal("window window ", clicks);
+        Click(930);
+        test.Play(more: 15);
+        Click(930);
+        Assert.Equal("window window behind behind ", clicks);
+
+        void Click(float x)
+        {
+            test.Played.Click(new Vector2(x, 540));
+            test.Play();
+        }
+    }
+
+    [Fact]
     public void A_mask_hides_from_pointers_too()
     {
         using var test = new UiWorld();
