@@ -46,6 +46,9 @@ public sealed class PointerModule : WorldModule
     /// <summary>The focused control answers to keys: one that was only clicked doesn't, unless it has opened a list.</summary>
     private bool HasKeys => IsFocusByKeys || (OpenList is { IsOpen: true } list && list.Owner == Focused);
 
+    /// <summary>Whether a press of the mouse there would be the second half of a double click.</summary>
+    internal bool IsSecondHalf(Vector2 point) => IsSecondHalf(Track(Finger.MouseId, MouseButton.Left), point);
+
     /// <summary>Whether this frame's keys are meant for a field: one that took the focus in it has to wait for the next.</summary>
     internal bool GivesKeysTo(SceneObject field) => writer == field;
 
@@ -226,7 +229,7 @@ public sealed class PointerModule : WorldModule
         (pointer.IsDragging, pointer.IsClickCancelled, pointer.NeedsThreshold) = (false, false, true);
         var over = pointer.Over;
         track.ClickTarget = HandlerOf<IPointerClick>(over);
-        if (track.Clicked is { } clicked && clicked != track.ClickTarget && IsNear(pointer.Position, track.ClickedPlace))
+        if (track.ClickTarget != track.Clicked && IsSecondHalf(track, pointer.Position))
         {
             pointer.Pressed = pointer.Dragged = track.ClickTarget = null;
             return;
@@ -267,6 +270,9 @@ public sealed class PointerModule : WorldModule
         }
         Tell<IDrag>(dragged, pointer, static (c, p) => c.OnDrag(p));
     }
+
+    private bool IsSecondHalf(PointerTrack track, Vector2 point) =>
+        track.Clicked is not null && World.Clock.RealNow - track.ClickedAt < DoubleClickSeconds && IsNear(point, track.ClickedPlace);
 
     private bool IsNear(Vector2 point, Vector2 other) => Vector2.Distance(point, other) * World.Module<CameraModule>().PixelScale < DragThreshold;
 

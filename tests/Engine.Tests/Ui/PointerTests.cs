@@ -42,7 +42,8 @@ public sealed class PointerTests
     {
         using var test = new UiWorld();
         test.World.Module<PointerModule>().DoubleClickSeconds = 0.25;
-        var clicks = "";
+        var (clicks, taps) = ("", 0);
+        test.World.Module<InputModule>().FingerTap += _ => taps++;
         var behind = test.Put<Button>("Ui/Button");
         behind.OnClick.Add(() => clicks += "behind ");
         var window = test.Put<Button>("Ui/Button");
@@ -56,11 +57,11 @@ public sealed class PointerTests
         Click(960);
         Click(960);
         Click(960);
-        Assert.Equal("window window ", clicks);
+        Assert.Equal(("window window ", 1), (clicks, taps));
         Click(930);
         test.Play(more: 15);
         Click(930);
-        Assert.Equal("window window behind behind ", clicks);
+        Assert.Equal(("window window behind behind ", 3), (clicks, taps));
 
         void Click(float x)
         {
