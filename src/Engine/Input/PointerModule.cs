@@ -229,7 +229,7 @@ public sealed class PointerModule : WorldModule
         (pointer.IsDragging, pointer.IsClickCancelled, pointer.NeedsThreshold) = (false, false, true);
         var over = pointer.Over;
         track.ClickTarget = HandlerOf<IPointerClick>(over);
-        if (track.ClickTarget != track.Clicked && IsSecondHalf(track, pointer.Position))
+        if (IsSecondHalf(track, pointer.Position) && (track.ClickTarget != track.Clicked || track.ClickTarget?.Get<Button>() is { takesDoubleAsOne: true }))
         {
             pointer.Pressed = pointer.Dragged = track.ClickTarget = null;
             return;
