@@ -207,6 +207,7 @@ public sealed class PointerModule : WorldModule
         pointer.Delta = track.IsKnown ? position - pointer.Position : Vector2.Zero;
         pointer.Position = position;
         track.IsKnown = true;
+        track.ClickedAt = Math.Min(track.ClickedAt, World.Clock.RealNow);
         if (World.Clock.RealNow - track.ClickedAt >= DoubleClickSeconds)
             track.Clicked = null;
         var over = hovers || isDown || track.IsDown ? Pick(position) : null;
@@ -272,7 +273,7 @@ public sealed class PointerModule : WorldModule
     }
 
     private bool IsSecondHalf(PointerTrack track, Vector2 point) =>
-        track.Clicked is not null && World.Clock.RealNow - track.ClickedAt < DoubleClickSeconds && IsNear(point, track.ClickedPlace);
+        track.Clicked is not null && Math.Max(0, World.Clock.RealNow - track.ClickedAt) < DoubleClickSeconds && IsNear(point, track.ClickedPlace);
 
     private bool IsNear(Vector2 point, Vector2 other) => Vector2.Distance(point, other) * World.Module<CameraModule>().PixelScale < DragThreshold;
 
@@ -298,7 +299,7 @@ public sealed class PointerModule : WorldModule
             Tell<IPointerUp>(pressed, pointer, static (c, p) => c.OnPointerUp(p));
         if (track.ClickTarget is { IsDestroyed: false } target && !pointer.IsClickCancelled && HandlerOf<IPointerClick>(over) == target)
         {
-            (track.Clicked, track.ClickedAt, track.ClickedPlace) = (target, World.Clock.RealNow, pointer.Position);
+            (track.Clicked, track.ClickedAt, track.ClickedPlace) = (target, double.PositiveInfinity, pointer.Position);
             Click(target, pointer);
         }
         if (pointer is { IsDragging: true, Dragged: { } dragged })
@@ -357,6 +358,7 @@ public sealed class PointerModule : WorldModule
         /// <summary>What took a click just now. Not kept for longer: its scene would stay with it.</summary>
         public SceneObject? Clicked { get; set; }
 
+        /// <summary>The next frame's moment. What the click opened may take long to make, and who presses meanwhile hasn't seen it.</summary>
         public double ClickedAt { get; set; }
 
         public Vector2 ClickedPlace { get; set; }

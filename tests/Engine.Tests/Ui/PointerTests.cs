@@ -42,7 +42,7 @@ public sealed class PointerTests
     {
         using var test = new UiWorld();
         test.World.Module<PointerModule>().DoubleClickSeconds = 0.25;
-        var (clicks, taps) = ("", 0);
+        var (clicks, taps, isSlow) = ("", 0, false);
         test.World.Module<InputModule>().FingerTap += _ => taps++;
         var behind = test.Put<Button>("Ui/Button");
         behind.OnClick.Add(() => clicks += "behind ");
@@ -51,6 +51,7 @@ public sealed class PointerTests
         {
             clicks += "window ";
             window.Owner.SetActive(clicks.Length < 10);
+            isSlow = !window.Owner.IsActive;
         });
 
         // The first click leaves the window there, the second takes it away, and the third still belongs to that one.
@@ -66,7 +67,10 @@ public sealed class PointerTests
         void Click(float x)
         {
             test.Played.Click(new Vector2(x, 540));
-            test.Play();
+            test.Play(more: 0);
+            // What comes in sight may take its time.
+            test.World.Step(isSlow ? 0.5f : 0.02f);
+            isSlow = false;
         }
     }
 
