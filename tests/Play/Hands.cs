@@ -15,8 +15,8 @@ internal static class Hands
     /// <summary>Clicks whatever lies below the mouse.</summary>
     public static void Click()
     {
-        // A hand rests before it presses, and holds for a moment.
-        Thread.Sleep(100);
+        // A hand rests before it presses, or two clicks at one place would be a double click, and holds for a moment.
+        Thread.Sleep(300);
         Do("mousedown", "1");
         Thread.Sleep(100);
         Do("mouseup", "1");

@@ -39,6 +39,9 @@ public sealed class Finger
     /// <summary>True once it went farther than the drag threshold; it is no tap any more.</summary>
     public bool HasMoved { get; internal set; }
 
+    /// <summary>Of a double click.</summary>
+    internal bool IsSecondHalf { get; set; }
+
     internal Vector2 PreviousPosition { get; set; }
 
     internal double StartTime { get; }

@@ -14,6 +14,9 @@ public sealed class InputModule : WorldModule
     /// <summary>Seconds between two looks at the keyboard's layout.</summary>
     private const double LayoutInterval = 1;
 
+    /// <summary>From a hand's first click to the second press of a double one, on a slow machine too.</summary>
+    private const double DoubleClickSeconds = 0.25;
+
     private readonly InputSnapshot now = new();
     private readonly HashSet<Key> takenPresses = [];
     private readonly bool[] buttonsBefore = new bool[3];
@@ -30,7 +33,10 @@ public sealed class InputModule : WorldModule
 
     public event Action<Finger>? FingerUp;
 
-    /// <summary>A short press that stayed in place; comes after <see cref="FingerUp"/>.</summary>
+    /// <summary>
+    /// A short press that stayed in place; comes after <see cref="FingerUp"/>. The second half of a double click is none, or it would close what
+    /// the first has opened.
+    /// </summary>
     public event Action<Finger>? FingerTap;
 
     /// <summary>The player changed to another keyboard: <see cref="LetterOf"/> answers anew.</summary>
@@ -139,6 +145,7 @@ public sealed class InputModule : WorldModule
             device = new WindowInput(World);
             ForgetClicks();
             FollowLayout();
+            World.Module<PointerModule>().DoubleClickSeconds = DoubleClickSeconds;
         }
         World.Module<PointerModule>();
     }
@@ -226,6 +233,7 @@ public sealed class InputModule : WorldModule
             fingers.Add(finger);
             PointerPosition = position;
             finger.BeganOverUi = World.Module<PointerModule>().IsOverUi(position);
+            finger.IsSecondHalf = id == Finger.MouseId && World.Module<PointerModule>().IsSecondHalf(position);
             Raise(FingerDown, finger);
             return;
         }
@@ -245,7 +253,7 @@ public sealed class InputModule : WorldModule
         if (finger.Id == Finger.MouseId && !isTakenAway)
             finger.Position = now.Mouse;
         Raise(FingerUp, finger);
-        if (!isTakenAway && !finger.HasMoved && World.Clock.RealNow - finger.StartTime <= TapSeconds)
+        if (!isTakenAway && finger is { HasMoved: false, IsSecondHalf: false } && World.Clock.RealNow - finger.StartTime <= TapSeconds)
             Raise(FingerTap, finger);
     }
 

@@ -20,6 +20,12 @@ public sealed class PointerModule : WorldModule
     /// <summary>Window pixels a pointer may stray before a press becomes a drag.</summary>
     public float DragThreshold { get; set; } = 8;
 
+    /// <summary>
+    /// Seconds after a click in which another one at the same place belongs to it, as the second half of a double click: what has come to lie
+    /// there since doesn't hear it. 0 takes each click by itself, for played input that is faster than any hand.
+    /// </summary>
+    public double DoubleClickSeconds { get; set; }
+
     /// <summary>The control that keys go to; null when there is none.</summary>
     public SceneObject? Focused { get; private set; }
 
@@ -39,6 +45,9 @@ public sealed class PointerModule : WorldModule
 
     /// <summary>The focused control answers to keys: one that was only clicked doesn't, unless it has opened a list.</summary>
     private bool HasKeys => IsFocusByKeys || (OpenList is { IsOpen: true } list && list.Owner == Focused);
+
+    /// <summary>Whether a press of the mouse there would be the second half of a double click.</summary>
+    internal bool IsSecondHalf(Vector2 point) => IsSecondHalf(Track(Finger.MouseId, MouseButton.Left), point);
 
     /// <summary>Whether this frame's keys are meant for a field: one that took the focus in it has to wait for the next.</summary>
     internal bool GivesKeysTo(SceneObject field) => writer == field;
@@ -198,6 +207,9 @@ public sealed class PointerModule : WorldModule
         pointer.Delta = track.IsKnown ? position - pointer.Position : Vector2.Zero;
         pointer.Position = position;
         track.IsKnown = true;
+        track.ClickedAt = Math.Min(track.ClickedAt, World.Clock.RealNow);
+        if (World.Clock.RealNow - track.ClickedAt >= DoubleClickSeconds)
+            track.Clicked = null;
         var over = hovers || isDown || track.IsDown ? Pick(position) : null;
         pointer.Over = over;
         Hover(track, hovers ? over : null);
@@ -218,6 +230,11 @@ public sealed class PointerModule : WorldModule
         (pointer.IsDragging, pointer.IsClickCancelled, pointer.NeedsThreshold) = (false, false, true);
         var over = pointer.Over;
         track.ClickTarget = HandlerOf<IPointerClick>(over);
+        if (IsSecondHalf(track, pointer.Position) && (track.ClickTarget != track.Clicked || track.ClickTarget?.Get<Button>() is { takesDoubleAsOne: true }))
+        {
+            pointer.Pressed = pointer.Dragged = track.ClickTarget = null;
+            return;
+        }
         pointer.Pressed = HandlerOf<IPointerDown>(over) ?? track.ClickTarget;
         pointer.Dragged = HandlerOf<IDrag>(over);
         IsFocusByKeys = false;
@@ -241,8 +258,7 @@ public sealed class PointerModule : WorldModule
         }
         if (!pointer.IsDragging)
         {
-            var way = Vector2.Distance(pointer.Position, pointer.PressPosition) * World.Module<CameraModule>().PixelScale;
-            if (pointer.NeedsThreshold && way < DragThreshold)
+            if (pointer.NeedsThreshold && IsNear(pointer.Position, pointer.PressPosition))
                 return;
             pointer.IsDragging = true;
             dragged = BeginDrag(dragged, pointer);
@@ -255,6 +271,11 @@ public sealed class PointerModule : WorldModule
         }
         Tell<IDrag>(dragged, pointer, static (c, p) => c.OnDrag(p));
     }
+
+    private bool IsSecondHalf(PointerTrack track, Vector2 point) =>
+        track.Clicked is not null && Math.Max(0, World.Clock.RealNow - track.ClickedAt) < DoubleClickSeconds && IsNear(point, track.ClickedPlace);
+
+    private bool IsNear(Vector2 point, Vector2 other) => Vector2.Distance(point, other) * World.Module<CameraModule>().PixelScale < DragThreshold;
 
     /// <summary>The innermost thing that doesn't leave the drag to another.</summary>
     private static SceneObject BeginDrag(SceneObject thing, PointerEvent pointer)
@@ -278,6 +299,7 @@ public sealed class PointerModule : WorldModule
             Tell<IPointerUp>(pressed, pointer, static (c, p) => c.OnPointerUp(p));
         if (track.ClickTarget is { IsDestroyed: false } target && !pointer.IsClickCancelled && HandlerOf<IPointerClick>(over) == target)
         {
+            (track.Clicked, track.ClickedAt, track.ClickedPlace) = (target, double.PositiveInfinity, pointer.Position);
             Click(target, pointer);
         }
         if (pointer is { IsDragging: true, Dragged: { } dragged })
@@ -332,5 +354,13 @@ public sealed class PointerModule : WorldModule
         public SceneObject? Hovered { get; set; }
 
         public SceneObject? ClickTarget { get; set; }
+
+        /// <summary>What took a click just now. Not kept for longer: its scene would stay with it.</summary>
+        public SceneObject? Clicked { get; set; }
+
+        /// <summary>The next frame's moment. What the click opened may take long to make, and who presses meanwhile hasn't seen it.</summary>
+        public double ClickedAt { get; set; }
+
+        public Vector2 ClickedPlace { get; set; }
     }
 }

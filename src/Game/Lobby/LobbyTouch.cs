@@ -24,6 +24,9 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
     /// <summary>The dog alone can be touched.</summary>
     public bool isForDog;
 
+    /// <summary>While it is in sight, a touch beside it closes it and does nothing else.</summary>
+    public PlayerProfile? sidePanel;
+
     private readonly List<Renderer> parts = [];
     private readonly List<WeaponSkinSetup> weapons = [];
     private SceneObject? lit;
@@ -71,7 +74,7 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
 
     private SceneObject? Find(Vector2 point)
     {
-        if (Camera.Main is not { } camera)
+        if (Camera.Main is not { } camera || sidePanel is { IsInSight: true })
             return null;
         var (from, way) = camera.ScreenRay(point);
         // The dog sits in front.

@@ -7,7 +7,7 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Lobby;
 
 /// <summary>A page for each offer that holds now. It is gone while there is none.</summary>
-public sealed class OfferCarousel : DIBehaviour
+public sealed class OfferCarousel : DIBehaviour, IPointerEnter, IPointerExit
 {
     private const float SecondsOnPage = 6;
 
@@ -19,6 +19,11 @@ public sealed class OfferCarousel : DIBehaviour
     private readonly Dictionary<OfferInfo, ScrollPageItem> offerItems = [];
 
     private float secondsShown;
+    private bool isPointedAt;
+
+    void IPointerEnter.OnPointerEnter(PointerEvent pointer) => isPointedAt = true;
+
+    void IPointerExit.OnPointerExit(PointerEvent pointer) => isPointedAt = false;
 
     protected override void OnAppInitialized()
     {
@@ -32,10 +37,11 @@ public sealed class OfferCarousel : DIBehaviour
         Owner.SetActive(offerItems.Count > 0);
     }
 
-    /// <summary>Turns by itself, unless the player holds it.</summary>
+    /// <summary>Turns by itself, but not below the pointer: the offer would slip away from the click that it is meant for.</summary>
     protected override void OnFrame()
     {
-        if ((secondsShown += World.Clock.Delta) < SecondsOnPage)
+        secondsShown = isPointedAt ? 0 : secondsShown + World.Clock.Delta;
+        if (secondsShown < SecondsOnPage)
             return;
         secondsShown = 0;
         offerPageController?.GoToNextPage(isPingPongType: true);

@@ -329,6 +329,10 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     {
         blockerField.Write(localeService.GetString("ids_lobby_blocked"));
         memberField.Write(localeService.GetString(Lobby is { InGame: true } ? "ids_party_plays" : "ids_party_wait"));
-        blocker.SafeSetActive(Lobby is { WaitPlayersInRoom: true, InGame: false, IsOwner: false });
+        var isStarting = Lobby is { WaitPlayersInRoom: true, InGame: false, IsOwner: false };
+        blocker.SafeSetActive(isStarting);
+        // An open menu would lie in front of it.
+        if (isStarting)
+            PopupController.FindShown(World)?.Hide();
     }
 }

@@ -38,6 +38,43 @@ public sealed class PointerTests
     }
 
     [Fact]
+    public void A_double_click_means_only_what_its_first_half_was_for()
+    {
+        using var test = new UiWorld();
+        test.World.Module<PointerModule>().DoubleClickSeconds = 0.25;
+        var (clicks, taps, isSlow) = ("", 0, false);
+        test.World.Module<InputModule>().FingerTap += _ => taps++;
+        var behind = test.Put<Button>("Ui/Button");
+        behind.OnClick.Add(() => clicks += "behind ");
+        var window = test.Put<Button>("Ui/Button");
+        window.OnClick.Add(() =>
+        {
+            clicks += "window ";
+            window.Owner.SetActive(clicks.Length < 10);
+            isSlow = !window.Owner.IsActive;
+        });
+
+        // The first click leaves the window there, the second takes it away, and the third still belongs to that one.
+        Click(960);
+        Click(960);
+        Click(960);
+        Assert.Equal(("window window ", 1), (clicks, taps));
+        Click(930);
+        test.Play(more: 15);
+        Click(930);
+        Assert.Equal(("window window behind behind ", 3), (clicks, taps));
+
+        void Click(float x)
+        {
+            test.Played.Click(new Vector2(x, 540));
+            test.Play(more: 0);
+            // What comes in sight may take its time.
+            test.World.Step(isSlow ? 0.5f : 0.02f);
+            isSlow = false;
+        }
+    }
+
+    [Fact]
     public void A_mask_hides_from_pointers_too()
     {
         using var test = new UiWorld();

@@ -117,6 +117,24 @@ public sealed class RewardTests
         game.Until(() => !screen.Exists() || !screen.canvasGroup.Interactable);
     }
 
+    [Fact]
+    public void A_double_click_turns_one_page_of_the_result()
+    {
+        using var game = new PlayerGame();
+        game.World.LayViews();
+        game.World.Find("LoadingLogo")?.Destroy();
+        game.World.Module<PointerModule>().DoubleClickSeconds = 0.25;
+        var result = new TeamDeathMatchModeResult { TeamPoints = [0, 1], PlayersInfos = [new PlayerGameInfo { name = "Me" }, new PlayerGameInfo { id = -1, name = "Foe", team = 1 }] };
+        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
+            ViewName.GameInfoScreen, ViewCreationOptions.NoShroud, new OpenGameInfoScreenParams(GameInfoScreen.TypeOpen.FinalResult, result)));
+        game.Frames(60);
+        var screen = game.World.Find<GameInfoScreen>()!;
+        var next = screen.Owner.FindDeep("Continue")!;
+        game.World.Module<InputModule>().Played.Click(next).Wait(3).Click(next);
+        game.Frames(20);
+        Assert.Equal((true, true), (screen.RatingPage!.IsActive, screen.canvasGroup!.Interactable));
+    }
+
     [Theory]
     [InlineData(true, UIMusicType.WinMusic)]
     [InlineData(false, UIMusicType.LoseMusic)]

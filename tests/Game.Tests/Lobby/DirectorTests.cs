@@ -246,6 +246,27 @@ public sealed class DirectorTests : IDisposable
         Assert.Equal((rifle.idItem, 1), (first, list.Count(item => DBManager.weaponUpgradeTable.GetRecordByItemId(item)!.idWeapon == rifle.id)));
     }
 
+    [Fact]
+    public void A_click_beside_the_open_side_panel_closes_it_and_does_nothing_else()
+    {
+        game.World.Find("LoadingLogo")?.Destroy();
+        game.World.Find<OfferDialog>()?.Owner.Destroy();
+        var panel = game.World.Find<PlayerProfile>()!;
+        panel.Open();
+        game.Frames(40);
+        Assert.Equal(0, panel.GetPercentExpanded());
+        var point = Camera.Main!.WorldToScreen(LobbyCharacterModelView.Instance!.Owner.GetInChildren<WeaponSkinSetup>()!.Owner.GetInChildren<MeshRenderer>()!.Bounds.Center);
+        for (var click = 0; click < 2; click++)
+        {
+            Assert.Null(game.World.Find<InspectDialog>());
+            game.World.Module<InputModule>().Played.Click(new Vector2(point.X, point.Y));
+            game.Frames(40);
+            Assert.False(panel.IsInSight);
+            point = Camera.Main!.WorldToScreen(LobbyCharacterModelView.Instance!.Owner.GetInChildren<WeaponSkinSetup>()!.Owner.GetInChildren<MeshRenderer>()!.Bounds.Center);
+        }
+        Assert.NotNull(game.World.Find<InspectDialog>());
+    }
+
     public void Dispose() => game.Dispose();
 
     private int ItemOf(WeaponClass kind) => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(game.User.GetIdWeaponUpgradeBySlot((int)kind))!.idItem;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -192,6 +193,24 @@ public sealed class LobbyScreenTests
             App.Instance.Dispatch(NotificationType.OnIAPInitializedResult, new NotificationParams(true));
             game.Frames(3);
         }
+    }
+
+    [Fact]
+    public void Offers_stay_below_the_pointer_and_turn_without_it()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(10);
+        var lobby = game.Dialogs.CreateDialog(ViewName.LobbyScreen) as LobbyScreen;
+        game.Frames(40);
+        var offers = lobby!.Owner.FindDeep("Offers")!;
+        var (hand, pages) = (game.World.Module<InputModule>().Played, offers.Get<ScrollPageController>()!);
+        hand.MoveTo(PlayedInput.MiddleOf(offers));
+        game.Frames(400);
+        Assert.Equal(0, pages.currentPageIndex);
+        hand.MoveTo(Vector2.Zero);
+        game.Frames(400);
+        Assert.Equal(1, pages.currentPageIndex);
     }
 
     [Fact]

@@ -5,11 +5,35 @@ using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Ui;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Parties;
 
 public sealed class PartyChatTests
 {
+    [Fact]
+    public void A_start_closes_the_menu_that_a_member_has_open()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.World.Module<PlayerBackend>().AccountId = "own";
+        App.Instance.Get<IPartyService>()!.Open(null, null);
+        var party = App.Instance.Get<IPartyService>()!.Current!;
+        party.AddMember("wren", "Wren", 0, 0);
+        party.TransferOwnershipTo("wren");
+        var screen = game.Dialogs.CreateDialog(ViewName.TeamLobbyScreen) as TeamLobbyScreen;
+        game.Frames(20);
+        screen!.Owner.GetInChildren<TeamLobbyPlayerItem>()!.OnMenuClick();
+        game.Frames(20);
+        Assert.NotNull(PopupController.FindShown(game.World));
+
+        party.WaitPlayersInRoom = true;
+        game.Send(NotificationType.UpdateLobbyTeams);
+        game.Frames(30);
+        Assert.True(screen.blocker!.IsActive);
+        Assert.Null(game.World.Find<PopupController>());
+    }
+
     [Fact]
     public void The_partys_chat_tells_what_its_members_do()
     {
