@@ -8,6 +8,7 @@ public sealed class PointerModule : WorldModule
     private readonly Dictionary<int, PointerTrack> tracks = [];
     private readonly List<int> gone = [];
     private SceneObject? writer;
+    private FocusTrail? trail;
 
     /// <summary>The last key that was meant for the interface: repeats of any other belong to what it was pressed for.</summary>
     private Key repeating;
@@ -40,6 +41,8 @@ public sealed class PointerModule : WorldModule
     /// <summary>The focused control answers to keys: one that was only clicked doesn't, unless it has opened a list.</summary>
     private bool HasKeys => IsFocusByKeys || (OpenList is { IsOpen: true } list && list.Owner == Focused);
 
+    private FocusTrail Trail => trail ??= new FocusTrail(World.Module<CanvasModule>());
+
     /// <summary>Whether this frame's keys are meant for a field: one that took the focus in it has to wait for the next.</summary>
     internal bool GivesKeysTo(SceneObject field) => writer == field;
 
@@ -57,6 +60,8 @@ public sealed class PointerModule : WorldModule
         if (thing == Focused)
             return;
         var before = Focused;
+        if (IsFocusByKeys && before.Exists() && before.Get<Selectable>() is { } control && World.Module<CanvasModule>().IsCovered(control))
+            Trail.Add(control);
         Focused = thing;
         if (before.Exists())
             Tell<IFocus>(before, null!, static (c, _) => c.OnUnfocus());
@@ -159,7 +164,9 @@ public sealed class PointerModule : WorldModule
 
     private void MoveFocus(bool isBack)
     {
-        if (World.Module<CanvasModule>().NextControl(Focused, isBack) is not { } next)
+        // Nothing shows that the control has the keys again, so it comes first itself.
+        var left = Focused is null ? Trail.TakeLast() : null;
+        if ((left is { IsInteractable: true } ? left : World.Module<CanvasModule>().NextControl(left?.Owner ?? Focused, isBack)) is not { } next)
             return;
         IsFocusByKeys = true;
         Focus(next.Owner);
@@ -221,6 +228,7 @@ public sealed class PointerModule : WorldModule
         pointer.Pressed = HandlerOf<IPointerDown>(over) ?? track.ClickTarget;
         pointer.Dragged = HandlerOf<IDrag>(over);
         IsFocusByKeys = false;
+        Trail.Clear();
         Focus(HandlerOf<IFocus>(over));
         if (pointer.Pressed is { } pressed)
             Tell<IPointerDown>(pressed, pointer, static (c, p) => c.OnPointerDown(p));

@@ -44,6 +44,8 @@ public sealed class MainMenuWidget : BaseViewController
         ShowMoney(panelItem.ShowTopLobbyWidget);
         CloseAllScreens();
         Open(panelItem.ViewName);
+        // Tab begins in what has opened rather than going on along the menu.
+        World.Module<PointerModule>().Focus(null);
     }
 
     public void EnableAllButtons(bool instant)
