@@ -90,6 +90,15 @@ public sealed class ControlTests
         game.Frames(80);
         Assert.Equal((0, 0), (carousel.currentPageIndex, PageInTheMiddle()));
 
+        // The page that has the keys stays.
+        var button = game.World.Content.Load<SceneObject>("Ui/Button")!.Copy(carousel.scroll.Content.GetChild(0));
+        game.Frames(3);
+        game.World.Module<InputModule>().Played.Strike(Key.Tab);
+        game.Frames(3);
+        Assert.Same(button, game.World.Module<PointerModule>().Focused);
+        carousel.GoToNextPage(isPingPongType: true);
+        Assert.Equal(0, carousel.currentPageIndex);
+
         carousel.RemoveItemFromList(0);
         Assert.Equal((2, 0), (carousel.ItemsCount, carousel.currentPageIndex));
 
