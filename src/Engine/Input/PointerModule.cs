@@ -60,7 +60,9 @@ public sealed class PointerModule : WorldModule
         if (thing == Focused)
             return;
         var before = Focused;
-        if (IsFocusByKeys && before.Exists() && before.Get<Selectable>() is { } control && World.Module<CanvasModule>().IsCovered(control))
+        // A view may also take the keys before it is drawn over what had them.
+        if (IsFocusByKeys && before.Exists() && before.Get<Selectable>() is { } control
+            && (thing is not null && thing.Get<Selectable>() is null || World.Module<CanvasModule>().IsCovered(control)))
             Trail.Add(control);
         Focused = thing;
         if (before.Exists())

@@ -63,11 +63,11 @@ public sealed class CanvasModule : WorldModule
         return null;
     }
 
-    /// <summary>Nothing lies over its middle.</summary>
+    /// <summary>Nothing lies over its middle, and it hasn't slid off the screen.</summary>
     internal bool IsReachable(Selectable control)
     {
-        var rect = (RectTransform)control.Transform;
-        return Pick(PlayedInput.MiddleOf(control.Owner)) is { } hit && hit.Transform.IsBelow(rect);
+        var middle = PlayedInput.MiddleOf(control.Owner);
+        return middle == Vector2.Clamp(middle, Vector2.Zero, screen) && Pick(middle) is { } hit && hit.Transform.IsBelow(control.Transform);
     }
 
     /// <summary>Out of sight, and no list would bring it back.</summary>

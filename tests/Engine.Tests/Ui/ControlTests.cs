@@ -262,6 +262,13 @@ public sealed class ControlTests
         test.Played.Strike(Key.Tab);
         test.Play();
         Assert.Same(buttons[2].Owner, pointer.Focused);
+
+        // What has slid off the screen is left out.
+        buttons[0].Transform.Position += new Vector3(0, -2000, 0);
+        buttons[1].Interactable = true;
+        test.Played.Strike(Key.Tab);
+        test.Play();
+        Assert.Same(buttons[1].Owner, pointer.Focused);
     }
 
     [Fact]

@@ -127,6 +127,14 @@ public sealed class ControlTests
         popup.OnShowPopup();
         Assert.Single(game.World.FindAll<PopupController>());
 
+        // Whoever uses keys goes on by them.
+        game.World.Content.Load<SceneObject>("Ui/Button")!.Copy(popup.Transform.Parent);
+        game.Frames(30);
+        game.World.Module<InputModule>().Played.Strike(Key.Tab);
+        game.Frames(30);
+        Assert.Empty(game.World.FindAll<PopupController>());
+        popup.OnShowPopup();
+
         // Hidden with its screen, it is not there when that comes back.
         game.Frames(10);
         popup.Owner.SetActive(false);

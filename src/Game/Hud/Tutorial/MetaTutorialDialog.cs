@@ -286,6 +286,8 @@ public sealed class MetaTutorialDialog : BaseViewController
     private void Want(Selectable control)
     {
         wanted = control;
+        // Nothing of the last step is to be returned to.
+        World.Module<PointerModule>().Focus(null);
         World.Module<PointerModule>().Focus(Overlay.Owner);
     }
 
