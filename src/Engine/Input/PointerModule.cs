@@ -55,14 +55,16 @@ public sealed class PointerModule : WorldModule
     public bool IsOverUi(Vector2 screenPoint) => Pick(screenPoint) is not null;
 
     /// <summary>Gives the keys to a control, or to none.</summary>
-    public void Focus(SceneObject? thing)
+    public void Focus(SceneObject? thing) => Focus(thing, isByTab: false);
+
+    private void Focus(SceneObject? thing, bool isByTab)
     {
         if (thing == Focused)
             return;
         var before = Focused;
-        // A view may also take the keys before it is drawn over what had them.
+        // A view may also take the keys for itself, before it is drawn over what had them.
         if (IsFocusByKeys && before.Exists() && before.Get<Selectable>() is { } control
-            && (thing is not null && thing.Get<Selectable>() is null || World.Module<CanvasModule>().IsCovered(control)))
+            && ((thing is not null && !isByTab) || World.Module<CanvasModule>().IsCovered(control)))
             Trail.Add(control);
         Focused = thing;
         if (before.Exists())
@@ -171,7 +173,7 @@ public sealed class PointerModule : WorldModule
         if ((left is { IsInteractable: true } ? left : World.Module<CanvasModule>().NextControl(left?.Owner ?? Focused, isBack)) is not { } next)
             return;
         IsFocusByKeys = true;
-        Focus(next.Owner);
+        Focus(next.Owner, isByTab: true);
         if (next.Owner.GetInParents<ScrollView>() is { ShowsFocus: true } list)
             list.Reveal((RectTransform)next.Transform);
     }

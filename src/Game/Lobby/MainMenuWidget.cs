@@ -63,6 +63,7 @@ public sealed class MainMenuWidget : BaseViewController
         if (_dialogsService.GetOpenedDialogByName(view) is not { } opened)
             return;
         CoverTab(true);
+        World.Module<PointerModule>().Focus((opened as BaseViewController)?.Owner);
         opened.onClosed += _ =>
         {
             if (this.Exists())
