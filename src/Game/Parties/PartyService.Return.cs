@@ -96,8 +96,10 @@ public sealed partial class PartyService
         var progress = party.Term - before.Term;
         if (party.IsOwner && progress < 0)
         {
-            // Written before he heard that the player has handed the party over, even to him.
+            // Written before he heard that the player has handed the party over, even to him. Whoever was removed before that hasn't heard it either.
             chatService.SendLobbyInfo(userId, before, false);
+            foreach (var stranger in party.ListAll().Where(id => !before.Belongs(id) && MaySendTo(id, userId)))
+                chatService.RemoveFromLobby(stranger, stranger, party.LobbyID, party.Term);
             return false;
         }
 

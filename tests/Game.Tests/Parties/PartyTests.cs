@@ -575,6 +575,22 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
+    public void Who_was_thrown_out_hears_it_though_the_leader_has_handed_the_party_over_since()
+    {
+        using var players = new OnlinePlayers(server, 4);
+        var ids = Gather(players);
+        players.First.Do(_ =>
+        {
+            // Nobody has heard either of it.
+            RemoveUnheard(ids[2]);
+            OwnerOf(Lobby!) = ids[1];
+            Lobby!.BeginTerm(Lobby.Term);
+            App.Instance.Get<PartyService>()!.OnEntered(Lobby.LobbyID, ids);
+        });
+        players.Until(game => game.Backend.PlayFabId == ids[2] ? Lobby is null : Lobby is { MembersCount: 3 } party && party.LobbyOwner == ids[1]);
+    }
+
+    [Fact]
     public void Who_is_invited_while_he_comes_back_stays_a_member()
     {
         using var players = new OnlinePlayers(server, 3);
