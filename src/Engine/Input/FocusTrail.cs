@@ -7,14 +7,17 @@ internal sealed class FocusTrail(CanvasModule canvas)
 
     public void Add(Selectable control)
     {
-        left.RemoveAll(other => other.IsDestroyed || other == control);
+        left.Remove(control);
         left.Add(control);
     }
+
+    /// <summary>Once a frame, or what was left in a scene would keep the whole of it.</summary>
+    public void ForgetDestroyed() => left.RemoveAll(static control => control.IsDestroyed);
 
     /// <summary>The last one that can be seen again; null when there is none. What was left after it, such as a panel that has closed, is forgotten.</summary>
     public Selectable? TakeLast()
     {
-        var last = left.FindLastIndex(control => !control.IsDestroyed && canvas.IsReachable(control));
+        var last = left.FindLastIndex(canvas.IsReachable);
         if (last < 0)
             return null;
         var found = left[last];

@@ -97,6 +97,7 @@ public sealed class PointerModule : WorldModule
         var input = World.Module<InputModule>();
         if (Focused is { } focused && (focused.IsDestroyed || !focused.IsActiveInHierarchy))
             Focus(null);
+        trail?.ForgetDestroyed();
 
         writer = Focused?.Get<TextInput>()?.Owner;
         if (writer is not null)
