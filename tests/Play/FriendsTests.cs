@@ -27,7 +27,10 @@ public sealed class FriendsTests : IDisposable
         Hands.Write(first, secondName);
         first.Wait("Found");
         first.Shoot("friends-found");
-        Hands.Click(first, "Ask");
+        // His window still has the keyboard.
+        Hands.Press("Return");
+        Thread.Sleep(100);
+        Hands.Release("Return");
         first.Wait("AlertDialog");
         Hands.Click(first, "AlertDialog/Ok");
         first.Do("gone AlertDialog");

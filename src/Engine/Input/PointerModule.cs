@@ -8,6 +8,7 @@ public sealed class PointerModule : WorldModule
     private readonly Dictionary<int, PointerTrack> tracks = [];
     private readonly List<int> gone = [];
     private SceneObject? writer;
+    private FocusTrail? trail;
 
     /// <summary>The last key that was meant for the interface: repeats of any other belong to what it was pressed for.</summary>
     private Key repeating;
@@ -46,6 +47,8 @@ public sealed class PointerModule : WorldModule
     /// <summary>The focused control answers to keys: one that was only clicked doesn't, unless it has opened a list.</summary>
     private bool HasKeys => IsFocusByKeys || (OpenList is { IsOpen: true } list && list.Owner == Focused);
 
+    private FocusTrail Trail => trail ??= new FocusTrail(World.Module<CanvasModule>());
+
     /// <summary>Whether a press of the mouse there would be the second half of a double click.</summary>
     internal bool IsSecondHalf(Vector2 point) => IsSecondHalf(Track(Finger.MouseId, MouseButton.Left), point);
 
@@ -61,11 +64,17 @@ public sealed class PointerModule : WorldModule
     public bool IsOverUi(Vector2 screenPoint) => Pick(screenPoint) is not null;
 
     /// <summary>Gives the keys to a control, or to none.</summary>
-    public void Focus(SceneObject? thing)
+    public void Focus(SceneObject? thing) => Focus(thing, isByTab: false);
+
+    private void Focus(SceneObject? thing, bool isByTab)
     {
         if (thing == Focused)
             return;
         var before = Focused;
+        // A view may also take the keys for itself, before it is drawn over what had them.
+        if (IsFocusByKeys && before.Exists() && before.Get<Selectable>() is { } control
+            && ((thing is not null && !isByTab) || World.Module<CanvasModule>().IsCovered(control)))
+            Trail.Add(control);
         Focused = thing;
         if (before.Exists())
             Tell<IFocus>(before, null!, static (c, _) => c.OnUnfocus());
@@ -97,6 +106,7 @@ public sealed class PointerModule : WorldModule
         var input = World.Module<InputModule>();
         if (Focused is { } focused && (focused.IsDestroyed || !focused.IsActiveInHierarchy))
             Focus(null);
+        trail?.ForgetDestroyed();
 
         writer = Focused?.Get<TextInput>()?.Owner;
         if (writer is not null)
@@ -168,10 +178,12 @@ public sealed class PointerModule : WorldModule
 
     private void MoveFocus(bool isBack)
     {
-        if (World.Module<CanvasModule>().NextControl(Focused, isBack) is not { } next)
+        // Nothing shows that the control has the keys again, so it comes first itself.
+        var left = Focused is null ? Trail.TakeLast() : null;
+        if ((left is { IsInteractable: true } ? left : World.Module<CanvasModule>().NextControl(left?.Owner ?? Focused, isBack)) is not { } next)
             return;
         IsFocusByKeys = true;
-        Focus(next.Owner);
+        Focus(next.Owner, isByTab: true);
         if (next.Owner.GetInParents<ScrollView>() is { ShowsFocus: true } list)
             list.Reveal((RectTransform)next.Transform);
     }
@@ -238,6 +250,7 @@ public sealed class PointerModule : WorldModule
         pointer.Pressed = HandlerOf<IPointerDown>(over) ?? track.ClickTarget;
         pointer.Dragged = HandlerOf<IDrag>(over);
         IsFocusByKeys = false;
+        Trail.Clear();
         Focus(HandlerOf<IFocus>(over));
         if (pointer.Pressed is { } pressed)
             Tell<IPointerDown>(pressed, pointer, static (c, p) => c.OnPointerDown(p));

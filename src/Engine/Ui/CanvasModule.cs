@@ -45,7 +45,9 @@ public sealed class CanvasModule : WorldModule
         controls.Clear();
         foreach (var layer in layers)
             foreach (var item in layer.Items)
-                if (item.CatchesPointer && item.Graphic.Get<Selectable>() is { IsInteractable: true, focusMark: not null } control && !controls.Contains(control))
+                // The one to start from keeps its place when it has just been switched off, as by a purchase.
+                if (item.CatchesPointer && item.Graphic.Get<Selectable>() is { focusMark: not null } control
+                    && (control.IsInteractable || control.Owner == from) && !controls.Contains(control))
                     controls.Add(control);
         var at = controls.FindIndex(c => c.Owner == from);
         if (at < 0 && from is not null && controls.FindIndex(c => c.Transform.IsBelow(from.Transform)) is >= 0 and var first)
@@ -55,18 +57,21 @@ public sealed class CanvasModule : WorldModule
         for (var way = 1; way <= controls.Count; way++)
         {
             var next = controls[(at + (isBack ? controls.Count - way : way)) % controls.Count];
-            if (IsReachable(next) || IsScrolledAway(next))
+            if (next.IsInteractable && !IsCovered(next))
                 return next;
         }
         return null;
     }
 
-    /// <summary>Nothing lies over its middle.</summary>
+    /// <summary>Nothing lies over its middle, and it hasn't slid off the screen.</summary>
     internal bool IsReachable(Selectable control)
     {
-        var rect = (RectTransform)control.Transform;
-        return Pick(PlayedInput.MiddleOf(control.Owner)) is { } hit && hit.Transform.IsBelow(rect);
+        var middle = PlayedInput.MiddleOf(control.Owner);
+        return middle == Vector2.Clamp(middle, Vector2.Zero, screen) && Pick(middle) is { } hit && hit.Transform.IsBelow(control.Transform);
     }
+
+    /// <summary>Out of sight, and no list would bring it back.</summary>
+    internal bool IsCovered(Selectable control) => !IsReachable(control) && !IsScrolledAway(control);
 
     /// <summary>Its list would bring it into sight, and nothing lies over the list where it would come in.</summary>
     private bool IsScrolledAway(Selectable control)

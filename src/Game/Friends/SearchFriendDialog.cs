@@ -48,7 +48,16 @@ public sealed class SearchFriendDialog : BaseViewController
     {
         UISoundType.DefaultButtonClick.Play();
         writesOn = true;
+        // The next Enter means whoever is found.
+        World.Module<PointerModule>().Focus(null);
         Search(enterField?.Text ?? "");
+    }
+
+    /// <summary>Asks the player who was found.</summary>
+    public override void OnEnter()
+    {
+        if (playerPanel is { IsActive: true } && applyButton is { Owner.IsActive: true })
+            OnAddFriendClick();
     }
 
     public void OnEndEdit(string text) => Search(text);

@@ -207,6 +207,10 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
         Owner.SetActive(isOpen);
         player_profile_searching_bg.SafeSetActive(isOpen);
         idle_content.SafeSetActive(!isOpen);
+        // Whoever pressed "Play" by keys finds the way back first.
+        var pointer = World.Module<PointerModule>();
+        if (isOpen && idle_content.Exists() && pointer.Focused?.Transform.IsBelow(idle_content.Transform) == true)
+            pointer.Focus(Owner);
     }
 
     private void StopWatching()

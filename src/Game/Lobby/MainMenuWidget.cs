@@ -44,6 +44,8 @@ public sealed class MainMenuWidget : BaseViewController
         ShowMoney(panelItem.ShowTopLobbyWidget);
         CloseAllScreens();
         Open(panelItem.ViewName);
+        // Tab begins in what has opened rather than going on along the menu.
+        World.Module<PointerModule>().Focus(null);
     }
 
     public void EnableAllButtons(bool instant)
@@ -61,6 +63,7 @@ public sealed class MainMenuWidget : BaseViewController
         if (_dialogsService.GetOpenedDialogByName(view) is not { } opened)
             return;
         CoverTab(true);
+        World.Module<PointerModule>().Focus((opened as BaseViewController)?.Owner);
         opened.onClosed += _ =>
         {
             if (this.Exists())

@@ -225,6 +225,53 @@ public sealed class ControlTests
     }
 
     [Fact]
+    public void Tab_goes_on_where_it_was_once_a_view_has_closed_or_a_purchase_is_done()
+    {
+        using var test = new UiWorld();
+        var screen = test.Rect("Screen", 1920, 1080);
+        var buttons = new[] { 300, 700, 1100 }.Select(x => test.World.Content.Load<SceneObject>("Ui/Button")!.Copy(screen).Get<Button>()!).ToArray();
+        for (var i = 0; i < buttons.Length; i++)
+            ((RectTransform)buttons[i].Transform).AnchoredPosition = new Vector2(i * 400, 0);
+        var pointer = test.World.Module<PointerModule>();
+        test.Play();
+        test.Played.Strike(Key.Tab).Strike(Key.Tab);
+        test.Play();
+        Assert.Same(buttons[1].Owner, pointer.Focused);
+
+        // One view takes the screen's place, the other lies over it.
+        foreach (var hides in (bool[])[true, false])
+        {
+            screen.Owner.SetActive(!hides);
+            var view = test.Rect("View", 1920, 1080);
+            view.Position = new Vector3(960, 540, 0);
+            view.Owner.Add<Image>();
+            var inside = test.World.Content.Load<SceneObject>("Ui/Button")!.Copy(view);
+            test.Play();
+            test.Played.Strike(Key.Tab);
+            test.Play();
+            Assert.Same(inside, pointer.Focused);
+            view.Owner.Destroy();
+            screen.Owner.SetActive(true);
+            test.Play();
+            test.Played.Strike(Key.Tab);
+            test.Play();
+            Assert.Same(buttons[1].Owner, pointer.Focused);
+        }
+
+        buttons[1].Interactable = false;
+        test.Played.Strike(Key.Tab);
+        test.Play();
+        Assert.Same(buttons[2].Owner, pointer.Focused);
+
+        // What has slid off the screen is left out.
+        buttons[0].Transform.Position += new Vector3(0, -2000, 0);
+        buttons[1].Interactable = true;
+        test.Played.Strike(Key.Tab);
+        test.Play();
+        Assert.Same(buttons[1].Owner, pointer.Focused);
+    }
+
+    [Fact]
     public void A_list_follows_one_finger_at_a_time()
     {
         using var test = new UiWorld();

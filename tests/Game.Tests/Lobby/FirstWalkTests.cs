@@ -48,7 +48,8 @@ public sealed class FirstWalkTests : IDisposable
             // One case is free.
             if (step is "Open" or "Arsenal")
                 Assert.Equal(step == "Open", game.World.FindAll<CaseTile>().Find(static tile => tile.which == LobbyCase.Rare)!.price!.Text == "Free");
-            Click(Await(step));
+            Await(step);
+            Press(Key.Enter);
         }
 
         Await(Steps[^1]);
@@ -95,6 +96,12 @@ public sealed class FirstWalkTests : IDisposable
     private void Click(SceneObject control)
     {
         Hands.Click(control);
+        game.Until(() => !Hands.IsPlaying);
+    }
+
+    private void Press(Key key)
+    {
+        Hands.Strike(key);
         game.Until(() => !Hands.IsPlaying);
     }
 

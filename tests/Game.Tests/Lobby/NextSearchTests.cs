@@ -94,6 +94,36 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
     }
 
     [Fact]
+    public void Tab_finds_the_way_out_of_a_search_and_back_into_one()
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            game.Until(() => Lobby is not null);
+            game.Frames(60);
+            for (var i = 0; i < 40 && Focused() != "Play"; i++)
+                Press(Key.Tab);
+            foreach (var next in (string[])["CancelSearch", "Play"])
+            {
+                Press(Key.Enter);
+                game.Until(() => game.World.Find(next)?.Get<Button>() is { IsInteractable: true });
+                game.Frames(30);
+                Press(Key.Tab);
+                Assert.Equal(next, Focused());
+            }
+
+            string? Focused() => game.World.Module<PointerModule>().Focused?.Name;
+
+            void Press(Key key)
+            {
+                game.World.Module<InputModule>().Played.Strike(key);
+                game.Frames(4);
+            }
+        });
+    }
+
+    [Fact]
     public void A_party_of_one_is_over_once_its_owner_is_back_in_the_lobby()
     {
         using var players = new OnlinePlayers(server, count: 1);

@@ -90,6 +90,15 @@ public sealed class ControlTests
         game.Frames(80);
         Assert.Equal((0, 0), (carousel.currentPageIndex, PageInTheMiddle()));
 
+        // The page that has the keys stays.
+        var button = game.World.Content.Load<SceneObject>("Ui/Button")!.Copy(carousel.scroll.Content.GetChild(0));
+        game.Frames(3);
+        game.World.Module<InputModule>().Played.Strike(Key.Tab);
+        game.Frames(3);
+        Assert.Same(button, game.World.Module<PointerModule>().Focused);
+        carousel.GoToNextPage(isPingPongType: true);
+        Assert.Equal(0, carousel.currentPageIndex);
+
         carousel.RemoveItemFromList(0);
         Assert.Equal((2, 0), (carousel.ItemsCount, carousel.currentPageIndex));
 
@@ -117,6 +126,14 @@ public sealed class ControlTests
         Assert.Empty(game.World.FindAll<PopupController>());
         popup.OnShowPopup();
         Assert.Single(game.World.FindAll<PopupController>());
+
+        // Whoever uses keys goes on by them.
+        game.World.Content.Load<SceneObject>("Ui/Button")!.Copy(popup.Transform.Parent);
+        game.Frames(30);
+        game.World.Module<InputModule>().Played.Strike(Key.Tab);
+        game.Frames(30);
+        Assert.Empty(game.World.FindAll<PopupController>());
+        popup.OnShowPopup();
 
         // Hidden with its screen, it is not there when that comes back.
         game.Frames(10);

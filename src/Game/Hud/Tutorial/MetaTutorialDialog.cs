@@ -48,6 +48,9 @@ public sealed class MetaTutorialDialog : BaseViewController
     /// <summary>What the pointer lies around.</summary>
     private RectTransform? target;
 
+    /// <summary>The one control that can be used now.</summary>
+    private Selectable? wanted;
+
     /// <summary>Its click ends the running step.</summary>
     private Button? awaited;
 
@@ -136,6 +139,19 @@ public sealed class MetaTutorialDialog : BaseViewController
         StartNextStep();
     }
 
+    /// <summary>Enter belongs to the one control, whichever view lies in front.</summary>
+    protected override void OnFrame()
+    {
+        var pointer = World.Module<PointerModule>();
+        if ((Input.IsPressed(Key.Enter) || Input.IsPressed(Key.KeypadEnter)) && wanted.Exists() && wanted.IsInteractable
+            && pointer.Pick(PlayedInput.MiddleOf(wanted.Owner)) is { } hit && hit.Transform.IsBelow(wanted.Transform))
+        {
+            Input.TakePress(Key.Enter);
+            Input.TakePress(Key.KeypadEnter);
+            pointer.Click(wanted.Owner);
+        }
+    }
+
     protected override void OnLateFrame()
     {
         lifted?.Follow();
@@ -184,7 +200,7 @@ public sealed class MetaTutorialDialog : BaseViewController
     {
         awaited?.OnClick.Remove(StartNextStep);
         lifted?.PutBack();
-        (awaited, lifted, target) = (null, null, null);
+        (awaited, lifted, target, wanted) = (null, null, null, null);
     }
 
     private IEnumerator OfferCase()
@@ -208,6 +224,7 @@ public sealed class MetaTutorialDialog : BaseViewController
             yield return null;
         found.Value.Control.OnChange.Add(SubscribeForStep_2);
         Lift(found.Value.Tagged);
+        Want(found.Value.Control);
     }
 
     /// <summary>Lifts a button once it is there. Its click leads on.</summary>
@@ -262,6 +279,16 @@ public sealed class MetaTutorialDialog : BaseViewController
         (awaited, target) = (button, (RectTransform)button.Transform);
         button.OnClick.Add(StartNextStep);
         Transform.MoveToFront();
+        Want(button);
+    }
+
+    /// <summary>Tab finds it before anything that isn't darkened.</summary>
+    private void Want(Selectable control)
+    {
+        wanted = control;
+        // Nothing of the last step is to be returned to.
+        World.Module<PointerModule>().Focus(null);
+        World.Module<PointerModule>().Focus(Overlay.Owner);
     }
 
     private void EndTutorial()

@@ -5,7 +5,7 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>A bubble with an arrow that explains what it points at. The next touch anywhere closes it.</summary>
+/// <summary>A bubble with an arrow that explains what it points at. The next touch anywhere closes it, and so does the way on by Tab.</summary>
 public class PopupController : DIBehaviour
 {
     private const float StepSeconds = 0.005f;
@@ -40,6 +40,9 @@ public class PopupController : DIBehaviour
     protected bool isDestroy;
     private Routine? fade;
 
+    /// <summary>What had the keys when it was there to be read.</summary>
+    private SceneObject? reader;
+
     public bool IsShown => state == PopupState.Shown;
 
     /// <summary>The one that Escape closes before it does anything else.</summary>
@@ -70,6 +73,10 @@ public class PopupController : DIBehaviour
         if (state != PopupState.Hidden)
             return;
         state = PopupState.Shown;
+        var pointer = World.Module<PointerModule>();
+        if (Owner.GetInChildren<Selectable>() is not null)
+            pointer.Focus(Owner);
+        reader = pointer.Focused;
         Fade(FadeIn());
     }
 
@@ -118,6 +125,13 @@ public class PopupController : DIBehaviour
     {
         if (arrow.Exists())
             arrow.LocalAngles = new Vector3(0, 0, rotation);
+    }
+
+    protected override void OnFrame()
+    {
+        var focused = World.Module<PointerModule>().Focused;
+        if (IsShown && focused != reader && focused.Exists() && !focused.Transform.IsBelow(Transform))
+            Hide();
     }
 
     /// <summary>Closes at once when its screen is hidden: no fade would run then, and no touch would reach it.</summary>

@@ -101,10 +101,11 @@ public sealed class ScrollPageController : Component
             StartRoutine(Measure());
     }
 
+    /// <summary>Stays while a page has the keys, which would be lost with it.</summary>
     /// <param name="isPingPongType">Turns round at the ends instead of starting anew.</param>
     public void GoToNextPage(bool isPingPongType)
     {
-        if (items.Count < 2)
+        if (items.Count < 2 || World.Module<PointerModule>() is { IsFocusByKeys: true, Focused: { } focused } && focused.Transform.IsBelow(Content))
             return;
         if (isPingPongType)
         {
