@@ -39,7 +39,7 @@ public sealed class NextSearch : DIBehaviour
     /// <summary>The running search was begun here, not by the player.</summary>
     private bool hasBegun;
 
-    private bool HasServer => playFabService.IsOnline && !GameSettings.is_offline_mode;
+    private bool HasServer => playFabService.IsOnline && !GameSettings.is_offline_mode && !netService.IsCautious;
 
     private bool IsBusy => FrontLayer.IsTaken || sidePanel is { IsInSight: true } || dialogsService.IsAnyOpen(
         static view => view is BaseViewController { ViewType: ViewType.Screen or ViewType.Dialog, ViewName: not ViewName.LobbyScreen } or NotificationDialog { IsAsking: true });

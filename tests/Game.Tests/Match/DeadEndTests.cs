@@ -56,18 +56,36 @@ public sealed class DeadEndTests(StrictServer server) : IClassFixture<StrictServ
 
     /// <summary>His room's master may have told the server that he has one.</summary>
     [Fact]
-    public void Whoever_gets_no_place_leaves_strangers_alone_and_finds_those_who_waited_with_him()
+    public void Whoever_gets_no_place_fights_alone_next()
     {
-        using var players = new OnlinePlayers(server);
+        using var players = new OnlinePlayers(server, 1);
         players.Together(game => game.EnterLobby(server));
         using var stranger = new Stranger(server, (int)SceneIds.TeamdeathMatchLevels.Farm, players, welcome: static client => SetState(client, GameState.Loading));
         players.Together(static _ => Launcher.StartSearchDeathMatch());
-        players.Until(static _ => Network.Client.CurrentRoom is { PlayerCount: 3 }, patience: 60);
+        players.Until(static _ => Network.Client.CurrentRoom is not null, patience: 60);
         players.Together(static _ => Rooms.GiveUp());
         players.Until(static _ => Network.Client.State == ClientState.Disconnected, patience: 30);
         players.Together(static _ => Launcher.StartSearchDeathMatch());
-        players.Until(static _ => IsPlaying && Network.Client.CurrentRoom!.Players.Count(static player => player.Team >= 0) == 2, patience: 60);
-        players.Together(static _ => Assert.Equal(2, Network.Client.CurrentRoom!.PlayerCount));
+        players.Until(static _ => IsPlaying && Network.Client.OfflineMode, patience: 60);
+    }
+
+    /// <summary>Its first frames on a map take long, and nobody else is there to be waited for.</summary>
+    [Fact]
+    public void A_slow_program_gets_into_its_match()
+    {
+        using var players = new OnlinePlayers(server, 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            Launcher.StartSearchDeathMatch();
+        });
+        players.Until(static _ => GameModeManager.CurrentGameMode is not null, patience: 60);
+        players.First.Do(static game =>
+        {
+            for (var frame = 0; frame < 20 && !IsPlaying; frame++, Thread.Sleep(50))
+                game.World.Step(1);
+            Assert.True(IsPlaying);
+        });
     }
 
     private static void SetState(RoomClient client, GameState state) => client.SetRoomProperties(new Dictionary<string, object?> { [RoomCodes.State] = (int)state });

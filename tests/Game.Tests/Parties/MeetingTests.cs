@@ -179,6 +179,29 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
         });
     }
 
+    /// <summary>Strangers have left its owner without a fight.</summary>
+    [Fact]
+    public void A_party_that_keeps_away_from_strangers_plays_together()
+    {
+        using var friends = new LobbyFriends(server);
+        friends.Gather(0, 1);
+        friends.GoTo(0, MainMenuTab.Lobby);
+        friends.Players.Until(game => game != friends[0] || game.World.Find<LobbyScreen>() is not null);
+        friends.Players.First.Do(static game =>
+        {
+            var rooms = App.Instance.Get<INetService>()!;
+            foreach (var next in (Action[])[rooms.GiveUp, rooms.SetWaitingComplete])
+            {
+                game.World.Find<LobbyScreen>()!.OnPlayButtonClick();
+                game.Until(static () => Network.Client.CurrentRoom is not null);
+                next();
+                game.Until(static () => Network.Client.State == ClientState.Disconnected || GameModeManager.CurrentGameMode is not null);
+            }
+        });
+        friends.Players.Until(static _ => GameModeManager.CurrentGameMode is { playerSpawnState: PlayerSpawnStates.Spawned }, patience: 60);
+        Assert.All(friends.Players.All, static player => Assert.True(player.Do(static _ => Network.Client.CurrentRoom is { PlayerCount: 2, IsClosed: true })));
+    }
+
     /// <summary>Where a member may be when the party's owner starts the match.</summary>
     private static readonly (string Name, Action<PlayerGame> Go)[] Places =
     [

@@ -176,7 +176,8 @@ public abstract partial class BaseGameMode
     [RemoteCall]
     private void SendTeamRPC(int team)
     {
-        if (playerSpawnState != PlayerSpawnStates.SendReady)
+        // The record comes first. A team without one is a false master's, and would be no place in the match.
+        if (playerSpawnState != PlayerSpawnStates.SendReady || (team >= 0 && GetOwnerPlayer() is null))
             return;
         playerSpawnState = PlayerSpawnStates.TeamRecived;
         Network.Client.SetPlayerProperties(new Dictionary<string, object?> { [RoomCodes.Team] = team });

@@ -26,6 +26,15 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     /// <summary>Seconds that a player who came back as the match ended waits for his record and team.</summary>
     private const float PatienceForRecord = 10;
 
+    /// <summary>Seconds after which a player who stands in no fight leaves. The server finds an honest master sooner, if there is one.</summary>
+    private const float PatienceForFight = 9;
+
+    /// <summary>For how many of them a frame counts at most: the first ones on a map may take long.</summary>
+    private const float LongestFrame = 0.5f;
+
+    /// <summary>Seconds of a fight after which it is taken for one, and in which a slow master's bots come.</summary>
+    private const float SecondsToTrust = 3;
+
     /// <summary>Sounds of the level itself, heard while the match runs.</summary>
     [Authored] private List<AudioSource> mapsSounds = [];
 
@@ -186,7 +195,31 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         yield return null;
         IsOver |= CurrentGameState == GameState.Finish;
         SendReady();
+        StartRoutine(DemandFight());
         GameStart();
+    }
+
+    /// <summary>
+    /// Whatever the master and the others do or say: the player soon stands before foes in a match that runs, or gives it up. What the server refuses
+    /// disappears again. Foes with slow machines may come as late as their places are kept for them.
+    /// </summary>
+    private IEnumerator DemandFight()
+    {
+        for (float idle = 0, stood = 0; stood < SecondsToTrust && !hasEnded && !Network.Client.OfflineMode;)
+        {
+            // The server's clock, by which others get their time, too. It stands still for who has left.
+            var before = Network.Client.Time;
+            yield return null;
+            var own = IsClockRunning && GetOwnerPlayer() is { } info && info.GetPhotonView() is not null ? info : null;
+            var isFight = own is not null && playerGameInfos.Exists(info => info.team != own.team && info.GetPhotonView() is not null);
+            var seconds = (float)Math.Clamp(Network.Client.Time - before, 0, LongestFrame);
+            (idle, stood) = isFight ? (idle, stood + seconds) : (idle + seconds, 0);
+            if (isFight || idle < PatienceForFight || (own is not null && GameTime < PatienceWithLoaders + SecondsToTrust))
+                continue;
+            Log.Warning("There is no fight here.");
+            netService.GiveUp();
+            yield break;
+        }
     }
 
     private void SendReady() => View?.Call(nameof(PlayerReadyRPC), CallTarget.Master);
@@ -249,9 +282,11 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     private IEnumerator WaitForStartTime()
     {
-        while (Room is { } room && !IsClockRunning)
+        // The server sets it anew as the master's word arrives, which a bad line may have held up.
+        for (var known = 0.0; Room is { } room && (!IsClockRunning || Time.RealNow < known + PatienceWithLoaders);)
         {
             _timeStartGame = room.StartTime;
+            known = IsClockRunning && known == 0 ? Time.RealNow : known;
             yield return null;
         }
     }

@@ -1,16 +1,15 @@
 using Sixfold.Engine;
-using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Match;
 
 /// <summary>
-/// What a player learns from matches in which nobody gave him a place, though he was told that he had one. For a while he enters no rooms of strangers:
-/// he opens his own, where they find him, and first looks for those who were left with him.
+/// What a player learns from matches with strangers in which he stood in no fight: for a while he plays against bots inside his own program, where
+/// nobody else comes in. So whatever they do costs him one try.
 /// </summary>
 internal sealed class Caution
 {
     /// <summary>Seconds. Once may be bad luck.</summary>
-    private const double Once = 120;
+    private const double Once = 300;
 
     /// <inheritdoc cref="Once"/>
     private const double Longer = 1800;
@@ -20,13 +19,9 @@ internal sealed class Caution
 
     public bool IsNeeded => Time.RealNow - last < (times > 1 ? Longer : Once);
 
-    /// <summary>User ids, the player's own among them: then his search also describes the room that he opens, and the second of two who open one joins the first.</summary>
-    public IReadOnlyList<string> Companions { get; private set; } = [];
-
-    public void Learn(Room room)
+    public void Learn()
     {
         times = Time.RealNow - last < Longer ? times + 1 : 1;
         last = Time.RealNow;
-        Companions = [.. room.Players.Where(static player => !player.IsMaster).Select(static player => player.UserId)];
     }
 }

@@ -40,6 +40,9 @@ public interface INetService : IService
     /// <summary>The player is in a room, or has left the last one by a broken connection.</summary>
     bool HasToken { get; }
 
+    /// <summary>Strangers have left the player without a fight: for a while his searches lead to bots alone.</summary>
+    bool IsCautious { get; }
+
     /// <summary>
     /// The player has dropped out of a match that may still run. The next random search looks for it first, and for nothing else while his
     /// party waits for him.

@@ -29,6 +29,9 @@ internal sealed class MatchSearch(Component owner, GameModes mode, int level, Ac
 
     public bool IsPrivate { get; init; }
 
+    /// <summary>Leads among players whom nobody has chosen.</summary>
+    public bool IsForStrangers => RoomName.Length == 0 && !IsPartyRoom;
+
     /// <summary>Played alone, inside this program.</summary>
     public bool IsOffline { get; set; }
 

@@ -106,7 +106,7 @@ public sealed partial class NetService
         SetPlayerProperties();
         var isAlone = search.IsOffline || !IsBattleTutorialFinished;
         var ownsParty = search.IsPartyRoom && parties.Current is { IsOwner: true };
-        if (isAlone || FirstCreate)
+        if (isAlone || FirstCreate || IsWary(search))
         {
             FirstCreate = false;
             CreateRoom(search);
@@ -145,11 +145,6 @@ public sealed partial class NetService
             return;
         var isOpen = string.Create(CultureInfo.InvariantCulture,
             $"{RoomCodes.Mode} = {(int)search.Mode} and {RoomCodes.IsClosed} = 0 and {RoomCodes.State} in ({(int)GameState.Prepare}, {(int)GameState.Loading}, {(int)GameState.Play})");
-        if (caution.IsNeeded)
-        {
-            search.Filters.Enqueue($"{isOpen} and {RoomClient.MasterInFilter} in ('{string.Join("', '", caution.Companions)}')");
-            return;
-        }
         foreach (var map in search.ChosenMaps)
             search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{isOpen} and {RoomCodes.Level} = {map}"));
         // Another player's program may name any scene of the game.
@@ -174,7 +169,7 @@ public sealed partial class NetService
 
     private void CreateRoom(MatchSearch search)
     {
-        var isClosed = search.Mode is GameModes.Tutorial or GameModes.Zombie || search.IsPartyRoom || search.IsPrivate;
+        var isClosed = search.Mode is GameModes.Tutorial or GameModes.Zombie || search.IsPartyRoom || search.IsPrivate || IsWary(search);
         Client.CreateRoom(new RoomOptions
         {
             MaxPlayers = RoomSize,

@@ -63,6 +63,8 @@ public sealed partial class NetService : Service, INetService
 
     public bool HasToken => _roomToken.Length > 0;
 
+    public bool IsCautious => caution.IsNeeded;
+
     private static RoomClient Client => Network.Client;
 
     /// <summary>Once a level is about to load, nothing keeps the player in the lobby any more.</summary>
@@ -107,8 +109,8 @@ public sealed partial class NetService : Service, INetService
 
     public void GiveUp()
     {
-        if (search is { RoomName: "", IsPartyRoom: false } && Client is { OfflineMode: false, IsMasterClient: false, CurrentRoom: { } room })
-            caution.Learn(room);
+        if (search is { IsForStrangers: true, IsOffline: false })
+            caution.Learn();
         ForgetRoom();
         BreakSearch("ids_match_lost_title", "ids_friends_join_noway");
     }
@@ -215,6 +217,9 @@ public sealed partial class NetService : Service, INetService
             ReturnToLobby();
     }
 
+    /// <summary>The search keeps away from strangers. A party, whose members follow into the match, has a room of its own then.</summary>
+    private bool IsWary(MatchSearch search) => IsCautious && search.IsForStrangers && !HasWayBack;
+
     private void TellStatus() => chatService.SetOnlineStatus(parties.Current is null ? OnlineStatus.Online : OnlineStatus.InParty);
 
     /// <summary>Makes this the only search, whatever the last one was doing.</summary>
@@ -225,7 +230,7 @@ public sealed partial class NetService : Service, INetService
         search = next;
         SetPartyWaiting(next, true);
         // Zombies come for one player only: no server is needed, and none can take the fight away.
-        next.IsOffline |= GameSettings.is_offline_mode || next.Mode == GameModes.Zombie;
+        next.IsOffline |= GameSettings.is_offline_mode || next.Mode == GameModes.Zombie || (IsWary(next) && parties.Current is not { IsShared: true });
         DisconnectSilently();
         if (next.IsOffline)
         {

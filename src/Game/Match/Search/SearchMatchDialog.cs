@@ -19,12 +19,6 @@ public sealed class SearchMatchDialog : BaseViewController
     /// <summary>How long the level may take to load and the match to begin.</summary>
     private const float MostSecondsToBegin = 60;
 
-    /// <summary>
-    /// How long the player waits for a place once the level is there. The server finds somebody else to give it sooner, unless the room's master
-    /// claims to have done it.
-    /// </summary>
-    private const float MostSecondsForPlace = 9;
-
     public SceneObject? default_bg;
     public SceneObject? blueprint_bg;
 
@@ -233,12 +227,8 @@ public sealed class SearchMatchDialog : BaseViewController
         darkerFrameCanvasGroup?.TweenAlpha(1, 0.33f);
         yield return Wait.Seconds(SecondsWithMap);
         _levelLoaderService.LoadLevel(level, false);
-        for (var left = MostSecondsToBegin; left > 0; left -= Time.UnscaledDelta)
-        {
-            if (GameModeManager.CurrentGameMode is { playerSpawnState: PlayerSpawnStates.SendReady })
-                left = Math.Min(left, MostSecondsForPlace);
+        for (var left = MostSecondsToBegin; left > 0; left -= Math.Min(Time.UnscaledDelta, 1))
             yield return null;
-        }
         Log.Warning("The match has not begun.");
         _netService.GiveUp();
     }
