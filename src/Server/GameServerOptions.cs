@@ -47,6 +47,8 @@ public sealed record GameServerOptions
             StartProperty = "C6",
             ClosedProperty = "C2",
             FixedProperties = ["C0", "C1"],
+            TokenProperty = "C3",
+            OtherProperties = ["C4", "C5", "TP", "PF"],
             // A little less than the two minutes that the games count, whose clocks may differ.
             Length = TimeSpan.FromSeconds(115),
             OpenTime = TimeSpan.FromSeconds(30),

@@ -75,11 +75,17 @@ internal sealed partial class HostedRoom
         LobbyProperties[key] = isInviting ? properties.GetValueOrDefault(key) : 1;
     }
 
+    /// <summary>Everybody in the match gets his result, whatever the master does.</summary>
+    public void EndInTime()
+    {
+        if (course.IsOverdue(Time))
+            SetProperties(Master, new Dictionary<string, object?> { [rules.Match!.StateProperty] = rules.Match.States[^1] });
+    }
+
     private void Appoint(RoomMember member)
     {
         masterTicks = 0;
         masterPost.PassTo(member);
-        LobbyProperties[RoomClient.MasterInFilter] = member.Peer.UserId;
     }
 
     /// <summary>

@@ -221,7 +221,8 @@ internal sealed partial class HostedRoom(
 
     private void SetProperties(RoomMember sender, Dictionary<string, object?> changes)
     {
-        if (sender != Master || !course.Allows(changes, Time) || !Merge(properties, changes))
+        if (sender != Master || !changes.All(one => MatchCourse.Knows(rules.Match, one.Key, one.Value) || (one.Value is null or int && Members.Exists(member => TeamKey(member) == one.Key)))
+            || !course.Allows(changes, Time) || !Merge(properties, changes))
         {
             foreach (var key in changes.Keys)
                 changes[key] = properties.GetValueOrDefault(key);

@@ -13,6 +13,9 @@ internal sealed class MatchCourse(MatchRules? rules, Dictionary<string, object?>
     private const int Running = 2;
     private const int Over = 3;
 
+    /// <summary>Seconds in which the next master ends a match whose last one was lost just then.</summary>
+    private const int Delay = 8;
+
     /// <summary>On the room's clock; null before the match runs.</summary>
     private double? begun;
 
@@ -35,8 +38,17 @@ internal sealed class MatchCourse(MatchRules? rules, Dictionary<string, object?>
     /// <summary>Whether a room can be made with these properties.</summary>
     public static bool CanBegin(MatchRules? rules, IReadOnlyDictionary<string, object?> properties) =>
         rules?.Length is null || !properties.TryGetValue(rules.StateProperty, out var state)
-        || (rules.States.Take(Running).Contains(state as int? ?? -1) && properties.GetValueOrDefault(rules.StartProperty) is null or 0f
+        || properties.All(one => Knows(rules, one.Key, one.Value)) && (rules.States.Take(Running).Contains(state as int? ?? -1) && properties.GetValueOrDefault(rules.StartProperty) is null or 0f
             && rules.FixedProperties.All(key => properties.GetValueOrDefault(key) is int));
+
+    /// <summary>Whether a match has such a property, beside the teams.</summary>
+    public static bool Knows(MatchRules? rules, string key, object? value) =>
+        rules?.Length is null || (value is null or int or float or string { Length: <= 64 } or int[] { Length: <= 2 }
+            && (key == rules.StateProperty || key == rules.StartProperty || key == rules.ClosedProperty || key == rules.TokenProperty || rules.FixedProperties.Contains(key) || rules.OtherProperties.Contains(key)));
+
+    /// <summary>Its master should have ended it.</summary>
+    public bool IsOverdue(double time) => Step == Running && properties.GetValueOrDefault(rules!.StartProperty) is float start and > 0
+        && time - start > rules.Length?.TotalSeconds + Delay;
 
     public bool IsLate(double time) => rules?.Length is not null && time - begun > rules.OpenTime.TotalSeconds;
 
@@ -75,7 +87,7 @@ internal sealed class MatchCourse(MatchRules? rules, Dictionary<string, object?>
         if (key == rules.StartProperty)
             return Step == Running && !HasStart;
 
-        return key != rules.ClosedProperty || value is 0 || IsLate(time);
+        return key != rules.TokenProperty && (key != rules.ClosedProperty || value is 0 || IsLate(time));
     }
 
     /// <summary>Null for no state of a match.</summary>

@@ -17,6 +17,12 @@ public sealed record MatchRules
     /// <summary>Properties that never change, or searches would be led into rooms that aren't what they seemed.</summary>
     public IReadOnlyCollection<string> FixedProperties { get; init; } = [];
 
+    /// <summary>By which a player finds the match again that he has dropped out of: no other room has it.</summary>
+    public string? TokenProperty { get; init; }
+
+    /// <summary>All others that a match has, beside the teams. A room full of strange ones would have no place for points.</summary>
+    public IReadOnlyCollection<string> OtherProperties { get; init; } = [];
+
     /// <summary>For which a match runs at least. Null for tests and developers, who end and close theirs whenever they like.</summary>
     public TimeSpan? Length { get; init; }
 

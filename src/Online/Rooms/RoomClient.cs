@@ -13,9 +13,6 @@ public sealed class RoomClient : IDisposable
 {
     public const string DefaultLobby = "myLobby";
 
-    /// <summary>By which the filter of a random join asks for the user id of a room's present master, beside its lobby properties.</summary>
-    public const string MasterInFilter = "Master";
-
     /// <summary>Ids up to this one belong to objects placed in scenes.</summary>
     public const int LastSceneViewId = 999;
 
@@ -191,7 +188,7 @@ public sealed class RoomClient : IDisposable
 
     /// <summary>Joins an open, visible room with a free place, the fullest first.</summary>
     /// <param name="filter">
-    /// Equality tests on lobby properties and the room's <see cref="MasterInFilter"/>: <c>C1 = 0 and C0 in (4, 5) and C3 &lt;&gt; 'text'</c>. Blank finds every room.
+    /// Equality tests on lobby properties: <c>C1 = 0 and C0 in (4, 5) and C3 &lt;&gt; 'text'</c>. Blank finds every room.
     /// </param>
     /// <param name="maxPlayers">Size of the room; 0 finds rooms of any.</param>
     /// <returns>False, without harm, while not ready to join.</returns>

@@ -112,6 +112,7 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     {
         room.ReplaceIdleMaster();
         room.CloseToSearches();
+        room.EndInTime();
         ExpelUnwelcome(room);
     }
 
@@ -236,7 +237,6 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
             lobbyKeys.Add(reader.String());
 
         reader.ExpectEnd();
-        lobbyKeys.Remove(RoomClient.MasterInFilter);
         var isHurried = rules.DevelopersVersion is { } ending && peer.AppVersion.EndsWith(ending, StringComparison.Ordinal);
         var rulesHere = isHurried && rules.Match is { } match ? rules with { Match = match with { Length = null } } : rules;
 
@@ -261,12 +261,14 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
             return Find(version, name, out error);
 
         error = JoinError.NameTaken;
+        if (rulesHere.Match?.TokenProperty is { } key && properties.TryGetValue(key, out var token) && rooms.Values.Any(other => Equals(other.LobbyProperties.GetValueOrDefault(key), token)))
+            return null;
+
         var room = new HostedRoom(rulesHere, writer, name, lobby, maxPlayers, lobbyKeys, properties)
         {
             IsOpen = isOpen,
             IsVisible = isVisible,
             IsOnline = isOnline,
-            LobbyProperties = { [RoomClient.MasterInFilter] = peer.UserId },
         };
 
         // Players who search at the same moment all find nothing. The second one joins the room that the first has just opened, or each would

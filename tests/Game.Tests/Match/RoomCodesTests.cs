@@ -18,6 +18,8 @@ public sealed class RoomCodesTests
         var match = rules.Match!;
         Assert.Equal((RoomCodes.State, RoomCodes.StartTime, RoomCodes.IsClosed), (match.StateProperty, match.StartProperty, match.ClosedProperty));
         Assert.Equal([RoomCodes.Level, RoomCodes.Mode], match.FixedProperties);
+        Assert.Equal(RoomCodes.Token, match.TokenProperty);
+        Assert.Equal([RoomCodes.Rank, RoomCodes.Reserved, RoomCodes.Points, RoomCodes.Form], match.OtherProperties);
         Assert.Equal([GameState.Prepare, GameState.Loading, GameState.Play, GameState.Finish], match.States.Cast<GameState>());
         var settings = new GameSettings();
         Assert.InRange(settings.GamePlayDuration - match.Length!.Value.TotalSeconds, 1, 10);
