@@ -62,6 +62,9 @@ public sealed class World : IDisposable
     /// <summary>The scene that was there first. Has an empty name before any was loaded.</summary>
     public Scene ActiveScene => SceneList.Count > 0 ? SceneList[0] : Nowhere;
 
+    /// <summary>The keyboard belongs to the game's window.</summary>
+    public bool HasFocus { get; private set; } = true;
+
     /// <summary>The host's loop ends when this is set.</summary>
     public bool IsQuitting { get; private set; }
 
@@ -205,6 +208,7 @@ public sealed class World : IDisposable
 
     public void TellFocus(bool hasFocus)
     {
+        HasFocus = hasFocus;
         foreach (var component in FindAll<Component>())
             Guard(component, hasFocus, static (c, value) => c.OnAppFocus(value));
     }

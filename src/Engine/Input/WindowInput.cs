@@ -6,12 +6,20 @@ namespace Sixfold.Engine;
 /// <summary>The window's keyboard, mouse and touch screen. The window's own loop has polled them at the end of its last picture.</summary>
 internal sealed class WindowInput(World world) : IInputDevice
 {
+    /// <summary>Seconds between two looks whether the window holds the pointer.</summary>
+    private const double HoldInterval = 0.25;
+
     private static readonly Key[] Keys = Enum.GetValues<Key>();
 
     private readonly bool[] clicked = new bool[3];
 
+    /// <summary>Keys that came up while another program had the keyboard, as a window manager does for its own: the library holds them for pressed.</summary>
+    private readonly HashSet<Key> lost = [];
+
     private bool isCaptured;
     private int readsToSettle;
+    private int readsToIgnore;
+    private double nextHold;
 
     private static HostSystem Host => HostSystem.Current;
 
@@ -54,17 +62,23 @@ internal sealed class WindowInput(World world) : IInputDevice
         _ = Host.ReadWheel(Vector2.Zero);
     }
 
-    private static void ReadKeys(InputSnapshot into)
+    private void ReadKeys(InputSnapshot into)
     {
+        var areUp = into.Keys.Count > 0 && Host.AreKeysUp;
         foreach (var key in Keys)
         {
             if (key == Key.None)
                 continue;
-            if (Raylib.IsKeyDown((KeyboardKey)key))
+            bool isDown = Raylib.IsKeyDown((KeyboardKey)key), isRepeated = Raylib.IsKeyPressedRepeat((KeyboardKey)key);
+            if (isDown && areUp)
+                lost.Add(key);
+            else if ((!isDown || isRepeated) && lost.Remove(key) && isDown)
+                into.Pressed.Add(key);
+            if (isDown && !lost.Contains(key))
                 into.Keys.Add(key);
             else
                 into.Keys.Remove(key);
-            if (Raylib.IsKeyPressedRepeat((KeyboardKey)key))
+            if (isRepeated)
                 into.Strokes.Add(key);
         }
         // In their order, also those that came up again within the frame: they count as held for one.
@@ -75,6 +89,7 @@ internal sealed class WindowInput(World world) : IInputDevice
             into.Strokes.Add(struck);
             into.Keys.Add(struck);
             into.Pressed.Add(struck);
+            lost.Remove(struck);
         }
         for (var typed = Raylib.GetCharPressed(); typed != 0; typed = Raylib.GetCharPressed())
             if (System.Text.Rune.TryCreate(typed, out var rune))
@@ -89,17 +104,38 @@ internal sealed class WindowInput(World world) : IInputDevice
             readsToSettle--;
             Raylib.SetMousePosition(Raylib.GetScreenWidth() / 2, Raylib.GetScreenHeight() / 2);
         }
+        HoldPointer();
         Host.ReadClicks(clicked);
         var isHere = isCaptured || Raylib.IsCursorOnScreen();
         for (var i = 0; i < clicked.Length; i++)
             into.Buttons[i] = Raylib.IsMouseButtonDown((Raylib_cs.MouseButton)i) || (clicked[i] && isHere);
         into.Mouse = ToScreen(Raylib.GetMousePosition());
         var way = Raylib.GetMouseDelta() * (isCaptured ? 1 : WindowPlace.PixelsInPoint) / world.Module<CameraModule>().PixelScale;
-        into.MouseDelta += way with { Y = -way.Y };
+        if (readsToIgnore > 0)
+            readsToIgnore--;
+        else
+            into.MouseDelta += way with { Y = -way.Y };
         into.Wheel += Host.ReadWheel(Raylib.GetMouseWheelMoveV());
         var count = Raylib.GetTouchPointCount();
         for (var i = 0; i < count; i++)
             into.Touches.Add((Raylib.GetTouchPointId(i), ToScreen(Raylib.GetTouchPosition(i))));
+    }
+
+    /// <summary>
+    /// The library asks for the pointer once, when the window gets the keyboard. A window manager that the player has just clicked, or that lets
+    /// the window grow back, refuses it then, and the next click would leave the game.
+    /// </summary>
+    private void HoldPointer()
+    {
+        if (!isCaptured || world.Clock.RealNow < nextHold)
+            return;
+        nextHold = world.Clock.RealNow + HoldInterval;
+        if (!Raylib.IsWindowFocused() || !Host.IsPointerFree)
+            return;
+        Raylib.EnableCursor();
+        Raylib.DisableCursor();
+        // The way to the middle must not turn the view.
+        readsToIgnore = 2;
     }
 
     private Vector2 ToScreen(Vector2 point)

@@ -20,6 +20,12 @@ public abstract class HostSystem
     /// <summary>No window has the keyboard, as where it goes to whatever is below the pointer.</summary>
     internal virtual bool IsKeyboardFree => false;
 
+    /// <summary>No key is down on the keyboard itself, whoever was told.</summary>
+    internal virtual bool AreKeysUp => false;
+
+    /// <summary>No program holds the pointer, though the window's library was told to.</summary>
+    internal virtual bool IsPointerFree => false;
+
     /// <summary>A window that covers the screen lies below the system's bars, unless it is kept before all others.</summary>
     internal virtual bool HasBarsInFront => false;
 

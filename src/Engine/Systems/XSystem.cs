@@ -46,6 +46,33 @@ internal sealed unsafe partial class XSystem : HostSystem
         }
     }
 
+    internal override bool AreKeysUp
+    {
+        get
+        {
+            if (!HasDisplay)
+                return false;
+            // A bit for each key.
+            Span<byte> down = stackalloc byte[32];
+            fixed (byte* bits = down)
+                _ = XQueryKeymap(Display, bits);
+            return !down.ContainsAnyExcept((byte)0);
+        }
+    }
+
+    /// <remarks>Only a try tells.</remarks>
+    internal override bool IsPointerFree
+    {
+        get
+        {
+            if (!HasDisplay || XGrabPointer(Display, XDefaultRootWindow(Display), 1, 0, 1, 1, 0, 0, 0) != 0)
+                return false;
+            _ = XUngrabPointer(Display, 0);
+            _ = XSync(Display, 0);
+            return true;
+        }
+    }
+
     private nint Display => connection.Value;
 
     public override IReadOnlyList<string> ReadLanguages()
@@ -162,6 +189,18 @@ internal sealed unsafe partial class XSystem : HostSystem
 
     [LibraryImport("libX11.so.6")]
     private static partial int XGetInputFocus(nint display, nuint* window, int* revertTo);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XGrabPointer(nint display, nuint window, int tellsOwner, uint events, int pointerMode, int keyboardMode, nuint within, nuint cursor, nuint time);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XUngrabPointer(nint display, nuint time);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XSync(nint display, int drops);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XQueryKeymap(nint display, byte* down);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XPending(nint display);

@@ -107,6 +107,21 @@ public sealed class KeysTests
         Assert.True(game.Way(0.5f) > 1);
     }
 
+    /// <summary>The controls were hidden when the window got the keyboard back, as after a death meanwhile.</summary>
+    [Fact]
+    public void Who_comes_back_to_the_window_between_two_lives_plays_the_next()
+    {
+        using var game = new HandsOn("Kestrel");
+        game.World.TellFocus(false);
+        game.Step(0.1f);
+        game.Controls.Owner.SetActive(false);
+        game.World.TellFocus(true);
+        game.Controls.Owner.SetActive(true);
+        game.Played.Down(Key.W);
+        game.Play(0.2f);
+        Assert.True(game.Way(0.5f) > 1);
+    }
+
     /// <summary>While the level loads there is no character yet; on the walk to the next wave the controls are hidden.</summary>
     [Theory]
     [InlineData(true)]
@@ -145,6 +160,22 @@ public sealed class KeysTests
         game.Played.Release().Press();
         game.Play(0.2f);
         Assert.True(game.Player.IsActive<Use>());
+    }
+
+    /// <summary>On a screen to touch, the second tap would go back to the last weapon.</summary>
+    [Fact]
+    public void A_double_click_in_the_list_takes_the_weapon_and_keeps_it()
+    {
+        using var game = new HandsOn("Kestrel", "Wren");
+        game.User.doubleTapAction = (int)DoubleTapAction.WeaponSwitch;
+        game.Player.Owner.Add<DoubleTapSwitcher>();
+        game.Step(1.5f);
+        game.Played.Down(Key.Q);
+        game.Play(0.5f);
+        var pistol = game.World.FindAll<EquipWeaponSlotItem>().Find(static tile => tile.keyName?.Text == "2")!.Transform.Position;
+        game.Played.MoveTo(new Vector2(pistol.X, pistol.Y)).Press().Wait(3).Release().Wait(3).Press().Wait(3).Release().Up(Key.Q);
+        game.Play(0.7f);
+        Assert.Equal(WeaponClass.Pistol, game.Player.Get<Inventory>()!.Held!.weaponClass);
     }
 
     /// <summary>In the fight this key opens the chat.</summary>

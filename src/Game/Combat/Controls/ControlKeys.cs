@@ -74,12 +74,6 @@ public sealed class ControlKeys : DIBehaviour
         World.Module<KeysModule>().Add(this);
     }
 
-    protected override void OnAppFocus(bool hasFocus)
-    {
-        if (focus is not null)
-            focus.HasWindow = hasFocus;
-    }
-
     protected override void OnDestroy()
     {
         World.Module<KeysModule>().Remove(this);
@@ -154,9 +148,9 @@ public sealed class ControlKeys : DIBehaviour
 
     private void TakeWeapon(VirtualControlsManager controls)
     {
-        // What is held over a list of emoticons or weapons has chosen there, and neither fires nor aims afterwards.
+        // What is pressed over a list of emoticons or weapons has chosen there, and neither fires nor aims afterwards.
         if (!hasPointer)
-            held.ForgetButtons();
+            held.ForgetNewButtons();
         if (Change(ref isFiring, hasPointer && held.Holds(MouseButton.Left)))
             controls.Fire(isFiring);
         if (Change(ref isStabbing, held.Holds(Key.F)))

@@ -27,12 +27,15 @@ public sealed class DoubleTapSwitcher : Component
 
     public event Action? OnDoubleTapAction;
 
-    /// <summary>A finger came down on the right half in this frame, whatever it came down on.</summary>
+    /// <summary>
+    /// A finger came down on the right half in this frame, whatever it came down on. The mouse is free only while it chooses from a list, and has a
+    /// key for this.
+    /// </summary>
     public bool IsTap()
     {
         var fingers = Input.Fingers;
         for (var i = 0; i < fingers.Count; i++)
-            if (fingers[i].IsNew)
+            if (fingers[i] is { IsNew: true, Id: not Finger.MouseId })
                 return fingers[i].Position.X > World.Module<CameraModule>().ScreenSize.X / 2;
         return false;
     }

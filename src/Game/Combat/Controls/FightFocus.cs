@@ -22,8 +22,6 @@ internal sealed class FightFocus(World world, IDialogsService views)
     /// <summary>A part of the match's own screen takes the keys, as the shop between two lives.</summary>
     public static ref bool IsCovered => ref covered.Value;
 
-    public bool HasWindow { get; set; } = true;
-
     /// <summary>The standings lie over the fight as long as their key is held; nobody clicks them.</summary>
     public bool IsShowingStandings { get; set; }
 
@@ -32,7 +30,7 @@ internal sealed class FightFocus(World world, IDialogsService views)
 
     /// <summary>Commands may be given: the match runs, no menu is open and nobody writes.</summary>
     public bool IsOnMatch =>
-        HasWindow
+        world.HasFocus
         && !IsCovered
         && !FrontLayer.IsTaken
         && GameModeManager.CurrentGameMode is null or { CurrentGameState: GameState.Play }

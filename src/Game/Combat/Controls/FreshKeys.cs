@@ -48,5 +48,12 @@ internal sealed class FreshKeys
         ForgetButtons();
     }
 
-    public void ForgetButtons() => Array.Clear(buttons);
+    /// <summary>Forgets the buttons that go down now, and goes on to follow those held since before.</summary>
+    public void ForgetNewButtons()
+    {
+        for (var button = MouseButton.Left; button <= MouseButton.Middle; button++)
+            buttons[(int)button] &= Input.IsHeld(button) && !Input.IsPressed(button);
+    }
+
+    private void ForgetButtons() => Array.Clear(buttons);
 }
