@@ -47,6 +47,12 @@ public sealed class Clock(double start = 0)
         set => scale = float.IsFinite(value) && value >= 0 ? value : throw new ArgumentOutOfRangeException(nameof(value), value, "A time scale is 0 or more.");
     }
 
+    /// <summary>
+    /// Real seconds for whoever gives up on others: a frame counts for one at most. What the program slept through, or needed for one frame, nobody
+    /// else could use for his answer.
+    /// </summary>
+    public double PatientNow { get; private set; } = start;
+
     public long FrameCount { get; private set; }
 
     public long FixedCount { get; private set; }
@@ -63,6 +69,7 @@ public sealed class Clock(double start = 0)
         if (!float.IsFinite(seconds) || seconds < 0)
             seconds = 0;
         realNow += seconds;
+        PatientNow += Math.Min(seconds, 1);
         UnscaledDelta = Math.Min(seconds, MaxDelta);
         frameDelta = Delta = UnscaledDelta * scale;
         now += Delta;

@@ -21,6 +21,9 @@ public static class Time
     /// <inheritdoc cref="Clock.RealNow"/>
     public static double RealNow => World.Current.Clock.RealNow;
 
+    /// <inheritdoc cref="Clock.PatientNow"/>
+    public static double PatientNow => World.Current.Clock.PatientNow;
+
     /// <inheritdoc cref="Clock.FixedDelta"/>
     public static float FixedDelta => World.Current.Clock.FixedDelta;
 

@@ -35,7 +35,7 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
     /// </summary>
     public IEnumerator LoginPlayFab()
     {
-        var alertAt = Time.RealNow + SecondsUntilAlert;
+        var alertAt = Time.PatientNow + SecondsUntilAlert;
         while (true)
         {
             ProfileState.Current.StartOver();
@@ -53,7 +53,7 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
                 yield return Settle(account, data);
                 yield break;
             }
-            if (login.Obstacle is LoginObstacle.Silence or LoginObstacle.Refusal && current_playfab_connection_try <= MAX_PLAYFAB_CONNECTION_TRY && Time.RealNow < alertAt)
+            if (login.Obstacle is LoginObstacle.Silence or LoginObstacle.Refusal && current_playfab_connection_try <= MAX_PLAYFAB_CONNECTION_TRY && Time.PatientNow < alertAt)
             {
                 yield return Wait.Seconds(SecondsBetweenTries);
                 continue;
@@ -68,7 +68,7 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
                 yield break;
             }
             yield return AskForTrust(login);
-            alertAt = Time.RealNow + SecondsUntilAlert;
+            alertAt = Time.PatientNow + SecondsUntilAlert;
         }
     }
 

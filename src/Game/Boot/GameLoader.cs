@@ -299,11 +299,11 @@ public sealed class GameLoader : DIBehaviour
         loadNextSceneOperation.AllowActivation = isTutorialFinished;
         if (!isTutorialFinished)
             netService.ConnectAndJoinRandomRoom((int)GameModes.Tutorial, OnTutorialRoom);
-        var patience = Time.RealNow + SecondsForRoom;
+        var patience = Time.PatientNow + SecondsForRoom;
         for (var progress = 0f; !loadNextSceneOperation.IsDone; progress += Time.Delta / 10)
         {
             // The room alone has a time limit; everything else may take as long as it needs.
-            if (!isTutorialFinished && !hasTutorialRoom && Time.RealNow > patience)
+            if (!isTutorialFinished && !hasTutorialRoom && Time.PatientNow > patience)
                 throw new TimeoutException("The first match found no room.");
             Report(progress);
             yield return null;
