@@ -19,6 +19,9 @@ public sealed class LoginKeeper : Service
     private const float SecondsBetweenLooks = 0.5f;
     private const float SecondsBetweenTries = 5;
 
+    /// <summary>A server may answer late. What it says doesn't lie over the fight that the player has begun meanwhile.</summary>
+    private readonly Wait untilInLobby = Wait.Until(static () => SceneIds.IsInLobby);
+
     [Inject] private readonly IPlayFabService backend = null!;
     [Inject] private readonly IPlayerDataService player = null!;
     [Inject] private readonly ILocaleService locale = null!;
@@ -61,6 +64,8 @@ public sealed class LoginKeeper : Service
             if (server.Client.RefusedFingerprint is { } fingerprint && fingerprint != declined)
                 yield return AskForTrust(fingerprint);
             yield return LookElsewhere();
+            if (!SceneIds.IsInLobby)
+                continue;
             if (state.IsUndecided)
                 yield return AskToGoOn(state);
             else if (state.Stage == ProfileStage.Asking)
@@ -81,7 +86,10 @@ public sealed class LoginKeeper : Service
             else
             {
                 if (login.Obstacle is not (LoginObstacle.None or LoginObstacle.Silence or LoginObstacle.OtherServer))
+                {
+                    yield return untilInLobby;
                     TellOnce(login);
+                }
                 yield return Wait.RealSeconds(SecondsBetweenTries);
                 // When the server doesn't fit this program's version, wait for another one in its place.
                 while (login.Obstacle is LoginObstacle.OldGame or LoginObstacle.OldServer && server.Client.Presence == BackendPresence.Online)
@@ -185,6 +193,7 @@ public sealed class LoginKeeper : Service
         var news = string.Join("\n\n", new[] { name.Describe(locale), ProfileNews.Describe(locale) }.OfType<string>());
         if (news.Length == 0)
             yield break;
+        yield return untilInLobby;
         var notice = ShowAlertNotificationParams.Notice(locale, "ids_boot_repaired_title", "");
         notice.Body = news;
         notice.CloseDelegate = static (_, _) => ProfileNews.MarkRead();

@@ -114,7 +114,8 @@ public sealed partial class PlayFabService
 
         GetUserPublicData(account, (name, avatar, data, error) =>
         {
-            if (error is null)
+            // In a match it would lie over the fight. The lobby asks again.
+            if (error is null && SceneIds.IsInLobby)
                 ShowChoice(account, [AccountType.Custom, account, name ?? "", avatar, data], ProfileState.Current.Choose);
             callback(error is null);
         });
@@ -163,7 +164,6 @@ public sealed partial class PlayFabService
             }
 
             ProfileState.Current.Move();
-            signedIn = null;
             Client.LoginWithIdentity(provider, identity.Code, create, answer =>
             {
                 if (ValueOrLog(answer) is { } login)
@@ -184,6 +184,8 @@ public sealed partial class PlayFabService
         LinkDeviceID(
             () =>
             {
+                // Kept until now: after a failed try the player may try again without signing in anew.
+                signedIn = null;
                 ProfileTrust.IsLinkedHere = true;
                 Log("This device has moved from the account {0} to {1}.", myId, newId);
                 Client.GetUserData(newId, [UserDBManager.PROFILE_KEY], data =>

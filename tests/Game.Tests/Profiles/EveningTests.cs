@@ -51,6 +51,24 @@ public sealed class EveningTests : TwoDeviceTests
         Assert.Equal((Before + Evening + 7, false), MoneyOn(Laptop));
     }
 
+    /// <summary>The server's answer comes late, as on a line that has just woken up.</summary>
+    [Fact]
+    public void Nobody_is_asked_in_the_match_that_he_has_begun_meanwhile()
+    {
+        ShareAccount();
+        using var idle = LeaveOpen();
+        PlayEvening(Laptop);
+        idle.Do(game =>
+        {
+            game.Until(() => !game.Backend.IsOnline);
+            game.World.Step(0.6f);
+            game.World.LoadScene("BlueprintA");
+            game.Until(() => ProfileState.Current.IsUndecided);
+            game.Frames(50);
+            Assert.False(Views.IsAnyOpen(static view => view.ViewName == ViewName.AlertDialog));
+        });
+    }
+
     /// <summary>
     /// The player played on both devices at once. The copy with more matches counts, and the other one is kept in a file.
     /// </summary>
