@@ -15,9 +15,10 @@ public sealed partial class FriendService
     private const double SecondsForAnswer = 30;
 
     /// <summary>
-    /// Those whose match the player wants to join, and until when an answer counts. No other answer takes the player anywhere.
+    /// Those whose match the player wants to join, the party with others that he was in then, and until when an answer counts. No other answer takes the
+    /// player anywhere.
     /// </summary>
-    private (string[] Friends, double Until) wantedGame = ([], 0);
+    private (string[] Friends, string? Party, double Until) wantedGame = ([], null, 0);
 
     public bool IsJoinGameDisabled =>
         chat.LastOnlineStatus == OnlineStatus.Playing && Network.Client.CurrentRoom is { } room
@@ -28,7 +29,10 @@ public sealed partial class FriendService
         GameModeManager.CurrentGameMode is { IsClockRunning: true } mode && (int)mode.GameTimeLeft < GameSettings.Instance.CloseRoomTime;
 
     /// <summary>The player has gone on to something else meanwhile, and no longer needs to be told of the match that he wanted into.</summary>
-    private bool IsElsewhere => netService.IsInMatch || netService.IsSearching;
+    private bool IsElsewhere => netService.IsInMatch || netService.IsSearching || HasOtherParty;
+
+    /// <summary>The player has come into a party, or left the one whose match he wanted into: the answer doesn't take him away from there.</summary>
+    private bool HasOtherParty => parties.Current is not { IsShared: false } && parties.Current?.LobbyID != wantedGame.Party;
 
     public void JoinFriendGame(string userId) => JoinGameOf(userId);
 
@@ -70,9 +74,10 @@ public sealed partial class FriendService
     {
         if (timeLeft <= 0 && !netService.IsInMatch && parties.Current is { IsOwner: true } party && party.GetLobbyMember(friendId) is not null)
             parties.LeaveMatch();
-        if (!wantedGame.Friends.Contains(friendId) || World.Clock.RealNow > wantedGame.Until || !MatchRoom.IsOpenKind(gameModeId, levelId) || netService.IsInMatch)
+        if (!wantedGame.Friends.Contains(friendId) || World.Clock.RealNow > wantedGame.Until || !MatchRoom.IsOpenKind(gameModeId, levelId) || netService.IsInMatch
+            || HasOtherParty)
             return;
-        wantedGame = ([], 0);
+        wantedGame = ([], null, 0);
         var beside = parties.Current?.IsOpponent(friendId) == true ? "" : friendId;
         if (players < maxPlayers && timeLeft >= GameSettings.Instance.CloseRoomTime)
             new SearchMatchData((GameModes)gameModeId, levelId) { RoomName = roomName, Region = region, Friend = beside }.Show();
@@ -82,15 +87,17 @@ public sealed partial class FriendService
 
     private void JoinGameOf(params string[] users)
     {
-        netService.StopSearch();
+        // Not StopSearch: loading the lobby anew would close what the friend's answer opens. Whoever offers the way shows the lobby again.
+        if (netService.IsSearching)
+            netService.CancelSearching();
         if (!chat.IsConnected)
         {
             Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale, "ids_alert_check_internet_label", "ids_alert_check_internet_text"));
             return;
         }
-        if (wantedGame.Until == 0 || !users.SequenceEqual(wantedGame.Friends))
+        if (wantedGame.Until == 0 || HasOtherParty || !users.SequenceEqual(wantedGame.Friends))
         {
-            wantedGame = (users, World.Clock.RealNow + SecondsForAnswer);
+            wantedGame = (users, parties.Current is { IsShared: true } party ? party.LobbyID : null, World.Clock.RealNow + SecondsForAnswer);
             foreach (var user in users)
                 chat.JoinFriendGame(user);
         }
@@ -114,9 +121,9 @@ public sealed partial class FriendService
     /// <summary>No answer came: the friend's match has ended, or the friend's connection has.</summary>
     private void GiveUpGame()
     {
-        var isOfParty = wantedGame.Friends.Any(id => parties.Current?.GetLobbyMember(id) is not null);
-        wantedGame = ([], 0);
-        if (IsElsewhere)
+        var (isOfParty, isElsewhere) = (wantedGame.Friends.Any(id => parties.Current?.GetLobbyMember(id) is not null), IsElsewhere);
+        wantedGame = ([], null, 0);
+        if (isElsewhere)
             return;
         // An owner who isn't in his party's match hears of its end from nobody.
         if (isOfParty)

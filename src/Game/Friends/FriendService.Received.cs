@@ -128,5 +128,5 @@ public sealed partial class FriendService
         UpdateFriendData(friendId, status, nickName, avaId, autoSave: true);
 
     private void TellReceived(FriendRecivedInfoType type, string friendId, string nickName, int avaId) =>
-        Dispatch(NotificationType.OnFriendRecivedInfo, new FriendNewsParams(type, friendId, nickName, avaId));
+        parties.Tell(type, friendId, nickName, avaId);
 }

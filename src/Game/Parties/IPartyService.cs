@@ -58,6 +58,10 @@ public interface IPartyService : IService
     /// <summary>Shows the party's page, or leaves that to the lobby while the player is elsewhere.</summary>
     void ShowPage();
 
+    /// <summary>Tells the player what somebody has sent or done, as soon as he can read it.</summary>
+    /// <param name="sender">Whose next word of this kind takes the place of this one; the user himself when left out.</param>
+    void Tell(FriendRecivedInfoType type, string userId, string nickName, int avatarId, string? sender = null);
+
     // Messages from other players. The first argument is the sender, whom the server vouches for; the other values may be anything.
 
     /// <param name="partyId">The party that the sender is in.</param>

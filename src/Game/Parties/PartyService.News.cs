@@ -26,7 +26,7 @@ public sealed partial class PartyService
         }
     }
 
-    private void Tell(FriendRecivedInfoType type, string userId, string nickName, int avatarId, string? sender = null)
+    public void Tell(FriendRecivedInfoType type, string userId, string nickName, int avatarId, string? sender = null)
     {
         var last = new FriendNewsParams(type, userId, nickName, avatarId, sender);
         news.RemoveAll(earlier => (earlier.Type, earlier.Sender) == (type, last.Sender));

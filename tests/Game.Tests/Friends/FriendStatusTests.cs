@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.RegularExpressions;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
@@ -130,6 +131,21 @@ public sealed class FriendStatusTests : IDisposable
         void Answer(string from, GameModes mode = GameModes.Deathmatch) => Service.OnFriendGameInfo(from, "Rook", (int)mode, 4, players, 6, timeLeft, "room", "local");
     }
 
+    /// <summary>The friend's match was still loading when the player asked for the way.</summary>
+    [Fact]
+    public void Who_has_come_into_a_party_since_is_not_taken_away_from_there()
+    {
+        game.World.Module<PlayerBackend>().AccountId = "me";
+        ((IChatTarget)Chat).OnConnected();
+        Service.JoinFriendGame("rook");
+        game.Parties.Open(null, null);
+        game.Parties.Current!.AddMember("b", "Bea", 0, 0);
+        var isTaken = false;
+        App.Instance.Subscribe(NotificationType.ShowView, (_, _) => isTaken = true);
+        Service.OnFriendGameInfo("rook", "Rook", (int)GameModes.Deathmatch, 4, 1, 6, 100, "room", "local");
+        Assert.False(isTaken);
+    }
+
     [Fact]
     public void Who_wants_into_a_match_reads_that_it_has_ended()
     {
@@ -160,6 +176,31 @@ public sealed class FriendStatusTests : IDisposable
         Assert.Equal((true, false), (menu.lobbyButton.Owner.IsActive, menu.lobbyButton.Interactable));
         Tell(OnlineStatus.Online);
         Assert.True(menu.lobbyButton.Interactable);
+    }
+
+    [Fact]
+    public void A_double_click_opens_a_friends_menu_and_one_click_goes_on_to_the_next_friends()
+    {
+        game.World.Find("LoadingLogo")?.Destroy();
+        game.World.Module<PointerModule>().DoubleClickSeconds = 0.25;
+        game.Friends.AddFriend("rook", Friends, "Rook", 1, true);
+        game.Friends.AddFriend("pawn", Friends, "Pawn", 1, true);
+        var list = Canvas.Make("Screen").Owner.Add<ScrollView>();
+        list.Content = (RectTransform)list.Transform;
+        var content = game.World.Content;
+        new FriendRows(list.Content, content.Load<FriendInfoItem>("Ui/Social/FriendRow"), content.Load<FriendItemPopup>("Ui/Social/FriendPopup"), _ => list).ListFriends();
+        var buttons = game.World.FindAll<FriendInfoItem>().ConvertAll(static row => row.menuButton!.Owner);
+        list.Content.GetChild(0).Position += new Vector3(0, 400, 0);
+        game.Frames(5);
+        var hands = game.World.Module<InputModule>().Played;
+        hands.Click(buttons[0]).Wait(3).Click(buttons[0]);
+        game.Frames(40);
+        Assert.True(Menu().Transform.IsBelow(buttons[0].Transform));
+        hands.MoveTo(PlayedInput.MiddleOf(buttons[1])).Press().Wait(8).Release();
+        game.Frames(40);
+        Assert.True(Menu().Transform.IsBelow(buttons[1].Transform));
+
+        FriendItemPopup Menu() => Assert.Single(game.World.FindAll<FriendItemPopup>());
     }
 
     [Fact]

@@ -65,6 +65,27 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
     }
 
     [Fact]
+    public void Who_is_asked_for_friendship_in_a_match_reads_it_in_the_lobby()
+    {
+        using var players = new OnlinePlayers(server);
+        players.MeetInChat();
+        var (first, second) = (Id(players.First), Id(players.Second));
+        var news = new ConcurrentQueue<string>();
+        players.Second.Do(game =>
+        {
+            App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => news.Enqueue(((FriendNewsParams)sent!).FriendId));
+            game.World.LoadScene("LevelLoader");
+            game.Until(() => game.World.ActiveScene.Name == "LevelLoader");
+        });
+        players.First.Do(game => Assert.True(game.Friends.TryAddFriend(second, "Player 2", 0)));
+        players.Until(game => UserDBManager.userFriends.GetFriendStatus(game.Backend.PlayFabId == first ? second : first) != FriendStatus.None);
+        Assert.Empty(news);
+        players.Second.Do(static game => game.World.LoadScene(0));
+        players.Until(_ => news.Count > 0);
+        Assert.Equal([first], news);
+    }
+
+    [Fact]
     public void Nobody_speaks_under_a_friends_name()
     {
         using var players = new OnlinePlayers(server);
