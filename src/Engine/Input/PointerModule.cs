@@ -13,6 +13,9 @@ public sealed class PointerModule : WorldModule
     /// <summary>The last key that was meant for the interface: repeats of any other belong to what it was pressed for.</summary>
     private Key repeating;
 
+    /// <summary>Tab came while a list was still turning to what had the keys, and waits for the frame in which the next thing is there.</summary>
+    private bool isTabWaiting, isWaitingBack;
+
     /// <summary>Anything of the interface that is not switched off was clicked; comes after its own handlers. For sounds and the like.</summary>
     public event Action<SceneObject>? Clicked;
 
@@ -155,6 +158,11 @@ public sealed class PointerModule : WorldModule
     /// <summary>Tab goes from control to control, Escape closes an open list, and the others move or press the focused control.</summary>
     private void TakeKeys(InputModule input)
     {
+        if (isTabWaiting)
+        {
+            isTabWaiting = false;
+            MoveFocus(isWaitingBack);
+        }
         foreach (var key in input.Strokes)
         {
             if (!input.WentDown(key) && key != repeating)
@@ -162,7 +170,11 @@ public sealed class PointerModule : WorldModule
             repeating = key;
             if (key == Key.Tab)
             {
-                MoveFocus(isBack: input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift));
+                var isBack = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
+                if (Focused?.GetInParents<ScrollView>()?.Arrive() == true)
+                    (isTabWaiting, isWaitingBack) = (true, isBack);
+                else
+                    MoveFocus(isBack);
             }
             else if (key == Key.Escape && OpenList is { IsOpen: true } list)
             {

@@ -81,7 +81,8 @@ public sealed class CanvasModule : WorldModule
         var middle = PlayedInput.MiddleOf(control.Owner);
         var (low, high) = (list.Viewport.ToWorld(new Vector3(list.Viewport.Min, 0)), list.Viewport.ToWorld(new Vector3(list.Viewport.Max, 0)));
         var entry = Vector2.Clamp(middle, new Vector2(low.X + 1, low.Y + 1), new Vector2(high.X - 1, high.Y - 1));
-        return entry != middle && (Pick(entry) is not { } hit || hit.Transform.IsBelow(list.Transform) || IsBehind(hit, control.Owner));
+        // A closed panel waits beside the screen, with its lists.
+        return entry != middle && entry == Vector2.Clamp(entry, Vector2.Zero, screen) && (Pick(entry) is not { } hit || hit.Transform.IsBelow(list.Transform) || IsBehind(hit, control.Owner));
     }
 
     private bool IsBehind(SceneObject thing, SceneObject other)

@@ -90,6 +90,16 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
             GlideTo(LowEdge + way);
     }
 
+    /// <summary>Ends its glide at once. False when it stands still.</summary>
+    internal bool Arrive()
+    {
+        if (!isWheeling)
+            return false;
+        isWheeling = false;
+        MoveEdge(wheelTarget);
+        return true;
+    }
+
     public void ScrollToTop() => NormalizedPosition = NormalizedPosition with { Y = 1 };
 
     public void ScrollToBottom() => NormalizedPosition = NormalizedPosition with { Y = 0 };

@@ -77,6 +77,8 @@ public sealed class Slider : Selectable, IDrag, IPotentialDrag
         if (way == 0 || !IsInteractable)
             return false;
         Value += way * (wholeNumbers ? 1 : (max - min) / 20);
+        // A key lets go with every stroke.
+        OnRelease.Invoke();
         return true;
     }
 
