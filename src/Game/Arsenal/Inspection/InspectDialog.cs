@@ -178,7 +178,8 @@ public sealed partial class InspectDialog : BaseViewController
         Dispatch(NotificationType.ShowAllWidgets);
         Dispatch(NotificationType.SelectLobbyCamera, SelectLobbyCameraParams.Get(LobbyCameraType.LobbyCamera));
         Dispatch(NotificationType.ResetPlayerSkin);
-        Dispatch(NotificationType.ArsenalScrollToItem, new NotificationParams(currentItemId));
+        // The card of a weapon is that of its highest level, which the player may have bought meanwhile.
+        Dispatch(NotificationType.ArsenalScrollToItem, new NotificationParams(weaponUpgradeRecord?.idItem ?? currentItemId));
     }
 
     private void Enter(State state)

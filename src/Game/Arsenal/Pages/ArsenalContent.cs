@@ -78,7 +78,8 @@ public abstract class ArsenalContent : DIBehaviour
             yield return Wait.Seconds(SecondsToClear);
         }
         loadingText.SafeSetActive(false);
-        content.AnchoredPosition = Vector2.Zero;
+        // Also ends what the wheel began.
+        scrollrect?.NormalizedPosition = Vector2.Zero;
         var ranks = DBManager.playerRankTable.Select(rank => (rank.id, Items: itemsOfRank(rank.id))).Where(rank => rank.Items.Count > 0).ToList();
         if (!ranks.Exists(rank => rank.Items.Exists(item => !item.isHidden)))
         {

@@ -67,10 +67,8 @@ public sealed class ShopScreen : BaseViewController
     /// <summary>Does nothing once they are there, as nothing but a purchase changes them.</summary>
     public void LoadGunsItems()
     {
-        if (isGunsLoaded)
-            return;
-        isGunsLoaded = true;
-        Fill(gunsContainer, AddGuns);
+        if (!isGunsLoaded)
+            Fill(gunsContainer, AddGuns);
     }
 
     private void ReloadGunsItems(NotificationType type, NotificationParams? sent)
@@ -119,6 +117,8 @@ public sealed class ShopScreen : BaseViewController
         primePrefab?.Copy(container);
         yield return Wait.FixedStep;
         comingSoonPrefab?.Copy(container);
+        // Not before: a page that was hidden while it was being filled begins anew.
+        isGunsLoaded = true;
         TellWhetherAllAreOwned();
         Canvas.LayOutNow();
         Unsubscribe(NotificationType.OnIAPInitializedResult, ReloadGunsItems);
