@@ -80,7 +80,11 @@ public sealed class NavAgent : Component, IWalker
             if (way.Count > 0 && !IsPathPending && Vector3.DistanceSquared(end, plannedEnd) < Slack * Slack)
             {
                 if (IsPathComplete)
+                {
+                    var before = LengthAhead(Position);
                     way[^1] = end;
+                    progress.MoveEnd(LengthAhead(Position) - before);
+                }
                 return;
             }
             if (Vector3.DistanceSquared(end, plannedEnd) > 1)
@@ -186,6 +190,7 @@ public sealed class NavAgent : Component, IWalker
     {
         if (destination is not { } end || (!IsPathPending && revision == module!.Revision) || !module!.TakeTurn())
             return;
+        var before = LengthAhead(at);
         IsPathComplete = module.FindPath(at, end, way, areas);
         // There is no way down from the top of a crate, but the agent can step off it.
         if (!IsPathComplete && mover is not null && module.FindDrop(at, end, areas, out var drop))
@@ -195,6 +200,7 @@ public sealed class NavAgent : Component, IWalker
         }
         IsPathPending = false;
         (next, revision, plannedEnd) = (0, module.Revision, end);
+        progress.MoveEnd(LengthAhead(at) - before);
     }
 
     private Vector3 Follow(NavMesh mesh, int place, Vector3 at, Vector3 ground, float seconds)

@@ -32,6 +32,10 @@ internal sealed class NavProgress
     /// <summary>The end has moved. That alone is no progress for an agent that follows a target and is stuck.</summary>
     public void ChangeEnd() => best = float.PositiveInfinity;
 
+    /// <summary>A target that walks away doesn't hold up whoever follows it, and one that comes nearer doesn't help on.</summary>
+    /// <param name="farther">Metres by which the way has grown since the last check, but for the agent's own steps.</param>
+    public void MoveEnd(float farther) => best += farther;
+
     public Advice Check(float left, float speed, float seconds)
     {
         squeeze -= seconds;

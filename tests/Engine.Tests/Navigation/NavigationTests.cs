@@ -192,6 +192,25 @@ public sealed class NavigationTests
             Assert.All(crowd[..i], other => Assert.True(Vector3.Distance(other.Position, crowd[i].Position) > 0.4f, $"{other.Position} {crowd[i].Position}"));
     }
 
+    [Fact]
+    public void Who_follows_a_faster_one_never_turns_back()
+    {
+        using var test = new TestWorld();
+        Solids.Floor(60);
+        var hunter = new SceneObject().Add<NavAgent>();
+        hunter.Transform.Position = new Vector3(0, 0, 28);
+        var prey = new Vector3(0, 0, 25);
+        for (var i = 0; i < 400; i++)
+        {
+            var before = hunter.Position.Z;
+            prey.Z -= 0.08f;
+            hunter.Destination = prey;
+            test.Frames(1);
+            Assert.True(hunter.Position.Z <= before, $"{hunter.Position} after {i} frames");
+        }
+        Assert.True(hunter.Position.Z < 5, $"{hunter.Position}");
+    }
+
     /// <summary>While somebody else turned the body, it walked another way.</summary>
     [Fact]
     public void Who_is_sent_back_turns_there_without_a_glance_ahead()

@@ -93,6 +93,20 @@ public sealed class ZombieTests
         Assert.True(player.Get<Health>()!.HealthValue < 100);
     }
 
+    /// <summary>Too high to step up, and so low that the zombie looks straight ahead.</summary>
+    [Fact]
+    public void A_zombie_gets_at_who_stands_on_a_bench()
+    {
+        using var yard = new Yard();
+        yard.Block(new Vector3(15, 0.24f, 15), new Vector3(2, 0.48f, 1.2f));
+        var player = yard.Enter(0, x: 15, z: 15);
+        player.Get<CharacterLocomotion>()!.Teleport(new Vector3(15, 0.48f, 15), Quaternion.Identity);
+        var zombie = Network.CreateRoomObject("Characters/Match/Zombie", new Vector3(15, 0, 10), Angles.ToRotation(new Vector3(0, 180, 0)))!.Owner;
+        zombie.Get<BehaviorTree>()!.SetVariable("Target", player);
+        yard.Seconds(6);
+        Assert.True(player.Get<Health>()!.HealthValue < 100);
+    }
+
     /// <summary>As on an awning's: he stands as high as hands reach.</summary>
     [Fact]
     public void A_zombie_gets_at_who_stands_on_a_post()

@@ -17,7 +17,7 @@ public sealed class SpawnPoint : Component
 
     private const int LastTeam = 1;
 
-    /// <summary>0 and 1 are the teams, higher ones zombie waves.</summary>
+    /// <summary>0 and 1 are the teams. In a level against zombies 0 is the player, and each other one a wave.</summary>
     public int Grouping;
 
     /// <summary>
@@ -34,13 +34,14 @@ public sealed class SpawnPoint : Component
         var points = World.Current.FindAll<SpawnPoint>();
         var free = points.FindAll(point => point.Grouping == grouping && !point.IsTaken(thing));
         var hidden = free.FindAll(point => point.IsSheltered(foes));
-        var isWave = grouping > LastTeam;
+        // The first wave has the number of a team, but only in a level with others.
+        var isWave = grouping > 0 && points.Exists(static point => point.Grouping > LastTeam);
         // Nobody misses a zombie that comes a moment later, when the one before has left the place.
         if (isWave && hidden.Count == 0 && points.Exists(point => point.Grouping == grouping && point.IsSheltered(foes)))
             free.Clear();
         // When enemies are all over a team's side, the other side is free of them.
         if (hidden.Count == 0 && free.Count > 0)
-            hidden = points.FindAll(point => (isWave ? point.Grouping > LastTeam : point.Grouping == LastTeam - grouping) && point.DistanceTo(foes) > Peace && point.IsHidden(foes) && !point.IsTaken(thing));
+            hidden = points.FindAll(point => (isWave ? point.Grouping > 0 : point.Grouping == LastTeam - grouping) && point.DistanceTo(foes) > Peace && point.IsHidden(foes) && !point.IsTaken(thing));
         var choices = hidden.FindAll(point => point.DistanceTo(foes) > Peace);
         if (choices.Count == 0 && (hidden.Count > 0 ? hidden : free).MaxBy(point => point.DistanceTo(foes)) is { } farthest)
             choices = [farthest];

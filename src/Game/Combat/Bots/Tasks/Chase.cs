@@ -7,8 +7,8 @@ namespace Sixfold.Game.Combat;
 /// <summary>Goes after the target, wherever it is, until it is in reach or dead.</summary>
 public sealed class Chase : TreeTask
 {
-    /// <summary>Metres up or down from which on the target isn't simply ahead.</summary>
-    private const float Ledge = 0.5f;
+    /// <summary>Metres up or down from which on the target isn't simply ahead: nobody climbs higher.</summary>
+    private const float Ledge = 0.4f;
 
     /// <summary>Metres that the hands stretch towards who stands on something, and how near the zombie comes to where it can do that.</summary>
     private const float Stretch = 0.15f, Nearness = 0.05f;
