@@ -107,6 +107,21 @@ public sealed class FingersTests
         Assert.Equal(before - 1, fighter.GetGrenadeCount());
     }
 
+    /// <summary>His gun comes into them and is reloaded in the same moment.</summary>
+    [Fact]
+    public void Who_holds_a_grenade_as_the_wave_ends_sees_his_hands_in_the_next()
+    {
+        using var game = new HandsOn("Kestrel", "Ember");
+        game.Player.GetAbility<Use>()!.Start();
+        game.Step(0.3f);
+        game.Player.GetAbility<Use>()!.Stop();
+        game.Player.Get<Inventory>()!.GiveWay(() => game.Player.GetAbility<EquipUnequip>()!.StartEquipUnequip((int)WeaponClass.Grenade, force: true));
+        game.Step(0.1f);
+        Assert.True(game.Player.GetAbility<RailMovement>()!.StartMoving([new() { position = game.Player.Position + new Vector3(0, 0, -7) }], null, null));
+        game.Step(1);
+        Assert.Equal("RifleReload", game.Player.Get<AnimatorMonitor>()!.arms!.CurrentState());
+    }
+
     /// <summary>Two taps on the right half within a fifth of a second do what the player has chosen.</summary>
     [Theory]
     [InlineData(8, 1500, true)]

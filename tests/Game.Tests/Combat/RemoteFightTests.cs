@@ -167,6 +167,23 @@ public sealed class RemoteFightTests(PatientServer server) : IClassFixture<Patie
         players.Until(_ => Body(id).CurrentState(layer: 1) == "Rifle", patience: 1.5);
     }
 
+    /// <summary>Bodies hold both guns alike.</summary>
+    [Fact]
+    public void The_others_see_a_reload_end_with_another_gun_in_the_hand()
+    {
+        using var players = new OnlinePlayers(server);
+        players.EnterRoom("another gun");
+        var id = players.First.Do(_ => Network.Create("Characters/Match/Player", Vector3.Zero, Quaternion.Identity)!.ViewID);
+        players.Until(_ => Network.FindView(id)?.Get<Inventory>() is { IsObjectActive: true });
+        players.Together(_ => Arm(id, team: 0, Kestrel, Bulwark));
+        players.Until(_ => Network.FindView(id)!.Get<LocalPlayer>()!.IsReady && HeldBy(id)?.weaponClass == WeaponClass.AssaultRifle);
+        players.Until(_ => !Network.FindView(id)!.IsMine || Network.FindView(id)!.Get<CharacterLocomotion>()!.GetAbility<Use>()!.Start());
+        players.First.Do(_ => Assert.True(Network.FindView(id)!.Get<CharacterLocomotion>()!.GetAbility<Reload>()!.Start()));
+        players.Until(_ => Body(id).CurrentState(layer: 1) == "ReloadRifle");
+        players.First.Do(_ => Network.FindView(id)!.Get<CharacterLocomotion>()!.GetAbility<EquipUnequip>()!.StartEquipUnequip((int)WeaponClass.Shotgun, force: true));
+        players.Until(_ => HeldBy(id)?.weaponClass == WeaponClass.Shotgun && Body(id).CurrentState(layer: 1) == "Rifle", patience: 1);
+    }
+
     [Fact]
     public void Who_comes_later_sees_the_dead_lie_until_they_return()
     {
@@ -198,7 +215,7 @@ public sealed class RemoteFightTests(PatientServer server) : IClassFixture<Patie
     {
         using var players = new OnlinePlayers(server);
         players.EnterRoom("orphan");
-        var bot = players.First.Do(_ => Network.CreateRoomObject("Characters/Match/Player", Vector3.Zero, Quaternion.Identity)!.ViewID);
+        var bot = players.First.Do(_ => Network.CreateRoomObject("Characters/Match/Bot", Vector3.Zero, Quaternion.Identity)!.ViewID);
         players.Until(_ => Network.FindView(bot) is { IsReady: true });
         // The second player's client has asked for the bot's numbers. Once the first has heard what was sent after that question, the
         // answer is on its way.

@@ -80,6 +80,9 @@ public sealed class AnimatorMonitor : StateBehavior
         SetFloat("ReloadSpeed", speed);
         // A shot of the same moment would end it at once.
         SetBool("Use", false);
+        // So would the last draw that the body knows of. The arms may have that one still before them.
+        if (body.Exists())
+            body.SetBool("Draw", false);
         SetTrigger("Reload");
     }
 
