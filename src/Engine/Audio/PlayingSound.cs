@@ -49,8 +49,8 @@ internal sealed class PlayingSound
     /// <summary>Metres to the ear; below 0 for what comes from no place.</summary>
     public float Distance = -1;
 
-    /// <summary>0 for all before and beside the ears, up to 1 for what is straight behind.</summary>
-    public float Behind => Math.Max(0, Direction.Z);
+    /// <summary>0 for all before and beside the ears, up to 1 for what is straight behind. Who looks up doesn't have his own feet behind him.</summary>
+    public float Behind => Math.Max(0, Direction.Z) * Math.Clamp(Distance - 1.7f, 0, 1);
 
     public bool IsOnItsWay => Position < 0;
 
