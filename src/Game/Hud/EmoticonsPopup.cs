@@ -123,7 +123,8 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
     {
         var choice = FindChoice();
         SetActiveContent(false);
-        if (!Character.Exists())
+        // Death closes the rows. The others would see the emoticon over the body, and still in the next life.
+        if (!Character.Exists() || Character.Get<CharacterLocomotion>() is { IsDead: true })
             return;
         if (choice is { } face)
         {

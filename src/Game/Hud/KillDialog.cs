@@ -103,8 +103,8 @@ public sealed partial class KillDialog : DIBehaviour
 
     public void OnClickButtonRespawn()
     {
-        // What he said or reported here, and the answer to it, must not lie over the fight.
-        foreach (var view in (ReadOnlySpan<ViewName>)[ViewName.PlayerReactionWidget, ViewName.AlertDialog])
+        // What he said, reported or bought here, and the answer to it, must not lie over the fight.
+        foreach (var view in (ReadOnlySpan<ViewName>)[ViewName.PlayerReactionWidget, ViewName.AlertDialog, ViewName.KillScreenIAPConfirmation])
             Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(view, false));
         var dead = player;
         Close();

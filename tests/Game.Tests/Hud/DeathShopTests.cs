@@ -77,6 +77,21 @@ public sealed class DeathShopTests : IDisposable
         Assert.False(views.IsAnyOpen(static view => view is AlertDialog or PlayerReactionWidget));
     }
 
+    /// <summary>Whoever has a hand on the keys keeps it open, and couldn't fight behind it.</summary>
+    [Fact]
+    public void What_was_bought_gives_way_to_the_next_life()
+    {
+        Open();
+        screen.Owner.FindDeep("Medkits")!.Get<Button>()!.OnClick.Invoke();
+        game.Frames(10);
+        var views = App.Instance.Get<DialogsService>()!;
+        Assert.True(views.IsAnyOpen(static view => view is ConfirmationDialog));
+        game.World.Module<InputModule>().Played.Down(Key.W);
+        game.Until(() => !screen.Owner.IsActive);
+        game.Frames(2);
+        Assert.False(views.IsAnyOpen(static view => view is ConfirmationDialog));
+    }
+
     [Fact]
     public void A_gun_is_offered_until_the_player_has_them_all()
     {

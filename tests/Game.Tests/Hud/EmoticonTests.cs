@@ -31,6 +31,13 @@ public sealed class EmoticonTests
         Let();
         Assert.Single(chosen);
 
+        // Who dies while he chooses sends nothing.
+        Hold();
+        Point(PlayedInput.MiddleOf(popup.FindDeep("RowRare")!.Transform.GetChild(1).Owner));
+        player.Get<Health>()!.ImmediateDeath();
+        Let();
+        Assert.Single(chosen);
+
         void Hold()
         {
             NamedEvents.Execute(player, CharacterEvents.ShowEmoticons, true);
