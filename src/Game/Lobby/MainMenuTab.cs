@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Lobby;
 
-/// <summary>The sections of the main menu.</summary>
+/// <summary>The sections of the main menu. The number also chooses the sound: that of <see cref="Ui.UISoundType.LobbyMainMode"/> and so many on.</summary>
 public enum MainMenuTab
 {
     Lobby = 0,
