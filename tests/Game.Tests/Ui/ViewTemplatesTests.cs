@@ -65,6 +65,24 @@ public sealed class ViewTemplatesTests
             || control.Owner.Name is "Item" or "Ground" or "Shroud";
     }
 
+    /// <summary>Cards are as high as the window allows: this one is very wide.</summary>
+    [Theory]
+    [InlineData("WeaponCard")]
+    [InlineData("ArmorCard")]
+    [InlineData("GrenadeCard")]
+    [InlineData("ConsumableCard")]
+    [InlineData("SkinCard")]
+    public void The_rank_that_opens_a_thing_covers_no_picture(string card)
+    {
+        using var game = new ViewWorld();
+        var shown = game.World.Content.Load<SceneObject>($"Ui/Arsenal/{card}")!.Copy(game.Container.DialogsLayer);
+        ((RectTransform)shown.Transform).SetSize(new Vector2(440, 598));
+        var (badge, picture) = ((RectTransform)shown.FindDeep("Locked")!.Transform, (RectTransform)shown.FindDeep("Picture")!.Transform);
+        badge.Owner.SetActive(true);
+        Canvas.LayOutNow();
+        Assert.True(badge.ToWorld(new Vector3(badge.Min, 0)).Y >= picture.ToWorld(new Vector3(picture.Max, 0)).Y);
+    }
+
     /// <summary>Also when whoever hears the answer fails.</summary>
     [Theory]
     [Provokes("Operation is not valid")]
