@@ -22,6 +22,9 @@ public sealed class BugReporter : DeferredDrawBehaviour
 
     private static readonly PerWorld<BugReporter?> current = new();
 
+    /// <summary>What the player has written and not saved yet: it waits for the next time that he opens the form.</summary>
+    private static readonly PerWorld<string?> draft = new();
+
     // Members hold JSON of their own, so as few signs as possible are written by their numbers.
     private static readonly JsonSerializerOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
@@ -123,7 +126,12 @@ public sealed class BugReporter : DeferredDrawBehaviour
         ShowPreview();
         SetSubmitButtonVisible(true);
         SetLoadingSpinnerVisible(false);
-        DescriptionField?.StartEditing();
+        if (DescriptionField is not { } field)
+            return;
+        field.Text = draft.Value ?? "";
+        field.Select(field.Text.Length, field.Text.Length);
+        field.OnChange.Add(static text => draft.Value = text);
+        field.StartEditing();
     }
 
     protected override void _Draw()
@@ -232,6 +240,7 @@ public sealed class BugReporter : DeferredDrawBehaviour
     private void OnSendReportSuccess(JsonNode node)
     {
         _reportUrl = (string?)node["url"] ?? "";
+        draft.Value = null;
         ShowMessage(TellPlace());
         DescriptionField?.IsReadOnly = true;
         SetSubmitButtonVisible(false);

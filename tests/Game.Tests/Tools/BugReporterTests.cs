@@ -72,6 +72,31 @@ public sealed class BugReporterTests : IDisposable
         Assert.Single(Directory.GetFiles(Reports));
     }
 
+    [Fact]
+    public void What_was_written_waits_until_it_is_saved()
+    {
+        Open();
+        game.World.Module<InputModule>().Played.Type("It fel");
+        game.Frames(2);
+        Form.Close();
+        Open();
+        game.World.Module<InputModule>().Played.Type("l");
+        game.Frames(2);
+        Assert.Equal("It fell", Form.DescriptionField!.Text);
+        Form.Submit();
+        Until(() => Form.DeleteButton!.Owner.IsActive);
+        Form.Close();
+        Open();
+        Assert.Equal("", Form.DescriptionField!.Text);
+
+        void Open()
+        {
+            game.Frames(20);
+            BugReporter.Show();
+            game.Frames(3);
+        }
+    }
+
     [Theory]
     [InlineData(10, 25, 7, 3)]
     [InlineData(10, 100, 0, 10)]
