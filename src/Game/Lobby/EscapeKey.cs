@@ -36,7 +36,9 @@ public sealed class EscapeKey : DIBehaviour
         if (section is null || views.IsAnyOpen(view => view is BaseViewController { ViewType: ViewType.Screen } && view.ViewName != section))
             return;
         Input.TakePress(Key.Escape);
-        if (section == ViewName.LobbyScreen)
+        if (section == ViewName.LobbyScreen && World.Find<LobbyMatchSearchPanel>() is { IsChatOpen: true } search)
+            search.OnChatClick();
+        else if (section == ViewName.LobbyScreen)
             LeavePanel.Show();
         else
             Dispatch(NotificationType.ClickMainMenuTab);

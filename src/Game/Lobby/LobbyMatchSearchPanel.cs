@@ -46,8 +46,10 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
     /// <summary>The room whose chat is shown; blank before there is one.</summary>
     private string current_room = "";
 
-    private bool isChatOpen, wasChatOpened;
+    private bool wasChatOpened;
     private IDisposable? searching_stream;
+
+    public bool IsChatOpen { get; private set; }
 
     public void Show()
     {
@@ -78,7 +80,7 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
         FreePlaces();
     }
 
-    public void OnChatClick() => OpenChat(!isChatOpen);
+    public void OnChatClick() => OpenChat(!IsChatOpen);
 
     /// <summary>The search goes on.</summary>
     public void Hide()
@@ -119,7 +121,7 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
 
     private void OpenChat(bool opens)
     {
-        (isChatOpen, wasChatOpened) = (opens, true);
+        (IsChatOpen, wasChatOpened) = (opens, true);
         if (opens)
             chat_panel?.Open();
         else
@@ -140,7 +142,7 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
             return;
         chat_widget.onSubmitMessage -= Say;
         chat_widget.ClearHistory();
-        if (isChatOpen)
+        if (IsChatOpen)
             OpenChat(false);
         chat_button?.Interactable = false;
         chat_widget.Owner.SetActive(false);

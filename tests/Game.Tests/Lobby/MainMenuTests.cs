@@ -39,6 +39,16 @@ public sealed class MainMenuTests
         game.Send(NotificationType.ClickMainMenuTab, new NotificationParams(MainMenuTab.Skills));
         game.Frames(20);
         Assert.Equal((false, false), Escape());
+
+        // Whoever writes only ends that, in an empty field too, and the talk of a search closes before the game.
+        var lobby = game.World.Find<LobbyScreen>()!;
+        game.World.Content.Load<TextInput>("Ui/Input")!.Copy(lobby.Transform).StartEditing();
+        Assert.Equal((true, false), Escape());
+        var search = lobby.match_search_panel!;
+        search.Owner.SetActive(true);
+        search.OnChatClick();
+        Assert.Equal((true, false), Escape());
+        Assert.False(search.IsChatOpen);
         Assert.Equal((true, true), Escape());
         Assert.Equal((true, false), Escape());
 

@@ -31,6 +31,9 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
     /// <summary>Seen while nothing is written.</summary>
     public Label? placeholder;
 
+    /// <summary>Where nothing is written, Escape leaves what lies around it: for a field that its dialog or panel is there for.</summary>
+    public bool leavesByEscape;
+
     /// <summary>Raised with the whole text at every change, also when code made it.</summary>
     public GameEvent<string> OnChange { get; } = new();
 
@@ -167,8 +170,8 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
         }
     }
 
-    /// <summary>Tab leads on and function keys are the program's; where nothing is written, Escape has nothing to end here but means what lies around.</summary>
-    internal bool Uses(Key key) => key is not (Key.Tab or (>= Key.F1 and <= Key.F12)) && (key != Key.Escape || text.Length > 0);
+    /// <summary>Tab leads on and function keys are the program's.</summary>
+    internal bool Uses(Key key) => key is not (Key.Tab or (>= Key.F1 and <= Key.F12)) && (key != Key.Escape || text.Length > 0 || !leavesByEscape);
 
     private static bool Writes(Key key) => key is > Key.None and < Key.Escape;
 
