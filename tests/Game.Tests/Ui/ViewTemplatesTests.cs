@@ -6,6 +6,7 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Data;
+using Sixfold.Game.Tools;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Ui;
@@ -81,6 +82,29 @@ public sealed class ViewTemplatesTests
         badge.Owner.SetActive(true);
         Canvas.LayOutNow();
         Assert.True(badge.ToWorld(new Vector3(badge.Min, 0)).Y >= picture.ToWorld(new Vector3(picture.Max, 0)).Y);
+    }
+
+    /// <summary>These come without the shroud of other dialogs, and darken the screen themselves.</summary>
+    [Fact]
+    public void A_click_beside_closes_what_asks_the_player()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        foreach (var show in (Action[])[LeavePanel.Show, BugReporter.Show, AskToBuy, () => Open(ViewName.RateGameDialog), () => Open(ViewName.SellExistItemDialog)])
+        {
+            show();
+            game.Frames(30);
+            Assert.True(IsAsked());
+            game.World.Module<InputModule>().Played.Click(new Vector2(20));
+            game.Frames(40);
+            Assert.False(IsAsked(), show.Method.Name);
+        }
+
+        void Open(ViewName view) => game.Dialogs.CreateDialog(view, ViewCreationOptions.NoShroud);
+
+        bool IsAsked() => FrontLayer.IsTaken || game.Dialogs.GetLastDialog() is not null;
+
+        static void AskToBuy() => StoreWindow.Ask(new StoreProduct("any", "Any", "", 1, "USD"), static _ => { });
     }
 
     /// <summary>Also when whoever hears the answer fails.</summary>

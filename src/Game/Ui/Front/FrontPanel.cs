@@ -14,7 +14,7 @@ public abstract class FrontPanel : DIBehaviour
 
     public bool IsClosing { get; private set; }
 
-    /// <summary>For what Escape does here, usually the same as the button that leaves.</summary>
+    /// <summary>For what Escape and a click beside it do here, usually the same as the button that leaves.</summary>
     public virtual void OnEscape()
     {
     }
