@@ -254,7 +254,7 @@ public sealed class PointerModule : WorldModule
         (pointer.IsDragging, pointer.IsClickCancelled, pointer.NeedsThreshold) = (false, false, true);
         var over = pointer.Over;
         track.ClickTarget = HandlerOf<IPointerClick>(over);
-        if (IsSecondHalf(track, pointer.Position) && (track.ClickTarget != track.Clicked || track.ClickTarget?.Get<Button>() is { takesDoubleAsOne: true }))
+        if (IsSecondHalf(track, pointer.Position) && (track.ClickTarget != track.Clicked || track.ClickTarget?.Get<Selectable>() is { takesDoubleAsOne: true }))
         {
             pointer.Pressed = pointer.Dragged = track.ClickTarget = null;
             return;

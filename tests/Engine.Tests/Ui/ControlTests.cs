@@ -154,6 +154,12 @@ public sealed class ControlTests
         test.Play();
         Assert.Equal(12.5f, slider.Value, 0.01f);
         Assert.Equal(0.25f, slider.Fill!.AnchorMax.X, 0.001f);
+
+        // Keys choose as well, for whoever waits until it is let go.
+        slider.OnRelease.Add(() => values.Add(0));
+        test.Played.Strike(Key.Tab).Strike(Key.Right);
+        test.Play();
+        Assert.Equal([13, 0], values.TakeLast(2));
     }
 
     [Fact]
@@ -334,6 +340,22 @@ public sealed class ControlTests
         Assert.True(scroll.Content.ChildCount < 10, $"{scroll.Content.ChildCount} cells were made");
     }
 
+    /// <summary>What comes next is made only once the list has turned to it.</summary>
+    [Fact]
+    public void Held_Tab_goes_on_through_a_long_list()
+    {
+        using var test = new UiWorld();
+        var row = test.World.Content.Load<SceneObject>("Ui/ListRow")!.Copy(test.Canvas);
+        row.SetActive(false);
+        test.Put<ScrollView>("Ui/ScrollView").Owner.Add<CellList>().Source = new Source(row.Add<CellView>());
+        test.Play();
+        for (var i = 0; i < 40; i++)
+            test.Played.Down(Key.Tab);
+        test.Played.Up(Key.Tab);
+        test.Play();
+        Assert.Equal(39, test.World.Module<PointerModule>().Focused!.Get<CellView>()!.DataIndex);
+    }
+
     [Fact]
     public void A_drop_down_tells_of_every_choice()
     {
@@ -378,8 +400,14 @@ public sealed class ControlTests
         test.Play();
         Assert.True(test.World.Module<PointerModule>().IsTyping);
         test.Played.Strike(Key.Escape);
-        test.Play();
+        test.Play(more: 20);
         Assert.False(choice.IsOpen);
+
+        // A double click opens it, too.
+        test.World.Module<PointerModule>().DoubleClickSeconds = 0.25;
+        test.Played.Click(choice.Owner).Click(choice.Owner);
+        test.Play();
+        Assert.True(choice.IsOpen);
     }
 
     private sealed class Chat : Component

@@ -3,9 +3,6 @@ namespace Sixfold.Engine;
 /// <summary>Does something when clicked.</summary>
 public sealed class Button : Selectable, IPointerClick
 {
-    /// <summary>A double click is one to it: after the first half it means something else.</summary>
-    public bool takesDoubleAsOne;
-
     public GameEvent OnClick { get; } = new();
 
     /// <summary>As if a person had clicked; does nothing on a dead button.</summary>

@@ -18,6 +18,9 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     /// <summary>Lights up when hovered and darkens when pressed.</summary>
     public bool lights = true;
 
+    /// <summary>A double click is one to it: after the first half it means something else.</summary>
+    public bool takesDoubleAsOne;
+
     /// <summary>Keeps this look whatever happens: for style guides.</summary>
     public ControlState? pose;
 
