@@ -165,6 +165,40 @@ public sealed class ArsenalTests : IDisposable
     }
 
     [Fact]
+    public void The_list_returns_to_the_gun_whose_level_was_bought()
+    {
+        Pay(MoneyType.SoftCurrency, 100_000);
+        User.playerRank = 10;
+        Belongings.Give(DBManager.itemTable.First(static item => item.name == "Osprey"), 1);
+        User.NewUnlockedItems = [];
+        Open(ViewName.ArsenalScreen, "MachineGuns", "Swift").OnInspectClick();
+        game.Frames(5);
+        var dialog = game.World.Find<InspectDialog>()!;
+        while (dialog.nextItemButton!.IsActive)
+            dialog.OnGoToNextItem();
+        dialog.OnUpgradeClick();
+        game.Frames(5);
+        game.World.FindAll<ItemUpgradeItem>().ElementAt(1).OnBuyUpgrade();
+        game.World.Find<ItemUpgradeDialog>()!.OnBackClick();
+        game.Frames(5);
+        game.World.Find<InspectDialog>()!.OnBackClick();
+        game.Frames(60);
+        Assert.Equal(ArsenalItem.VisiblityType.Fully, game.World.FindAll<ArsenalItem>().Single(static card => card.ItemRecord?.Weapon?.weaponName == "Osprey").CurrentVisiblityType);
+    }
+
+    [Fact]
+    public void A_list_begins_at_its_start_though_the_last_one_still_glided()
+    {
+        var last = Open(ViewName.ArsenalScreen, "AssaultRifles", "Condor");
+        var page = game.World.Find<ArsenalWeaponsContent>()!;
+        page.scrollrect!.Reveal((RectTransform)last.Transform);
+        game.Frames(1);
+        Click(page, "Pistols");
+        game.Frames(60);
+        Assert.Equal(0, page.scrollrect.NormalizedPosition.X);
+    }
+
+    [Fact]
     public void A_skill_is_learnt_for_good()
     {
         Pay(MoneyType.SoftCurrency, 5000);

@@ -35,6 +35,23 @@ public sealed class StorageTests
         Assert.Equal(ShopItemsData.Instance.keysItems.Count, storage.keysContainer!.Owner.GetAllInChildren<ShopItem>(evenInactive: true).Count);
     }
 
+    /// <summary>As by a look at its first gun.</summary>
+    [Fact]
+    public void The_shops_page_of_guns_is_whole_though_it_was_hidden_while_it_filled()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        var shop = (ShopScreen)game.Dialogs.CreateDialog(ViewName.ShopScreen);
+        game.Frames(20);
+        shop.menu!.OnClickAction(shop.Owner.FindDeep("GunsTab")!.Get<MenuPanelItem>()!, instant: true);
+        game.Frames(3);
+        game.Send(NotificationType.HideAllScreens);
+        game.Frames(3);
+        game.Send(NotificationType.ShowAllScreens);
+        game.Frames(60);
+        Assert.Single(shop.gunsContainer!.Children, static card => card.Owner.Name == "Later");
+    }
+
     [Fact]
     public void Who_lacks_money_sees_what_would_bring_it()
     {
