@@ -14,8 +14,8 @@ internal sealed class WindowInput(World world) : IInputDevice
     private readonly bool[] clicked = new bool[3];
 
     /// <summary>
-    /// Keys that may have come up while another program had the keyboard, as a window manager does for its own: the library holds them for
-    /// pressed. They count again once they are.
+    /// Keys that may have come up while another program had the keyboard, as a window manager does for its own: the library goes on holding them
+    /// for pressed. They count again with the next press or repeat.
     /// </summary>
     private readonly HashSet<Key> lost = [];
 
