@@ -25,6 +25,26 @@ public sealed class MinimisedTests
     }
 
     [Fact]
+    public void No_click_leaves_the_fight_though_another_program_held_the_pointer_as_it_came_back()
+    {
+        using var manager = new WindowManager();
+        using var player = new Player();
+        using var game = player.Start("--scene", "ShootingRange");
+        game.Wait("AmmoContent");
+        Hands.Minimise(game);
+        Hands.Hold(1);
+        Hands.Restore(game);
+        game.Do("sleep 0.5");
+        Hands.LetGo(1);
+        game.Do("sleep 1");
+        Hands.Push(900, 0);
+        Hands.Hold(3);
+        Hands.LetGo(3);
+        Assert.False(manager.HasClick);
+        game.Quit();
+    }
+
+    [Fact]
     public void A_match_goes_on_for_others_while_its_masters_window_is_minimised()
     {
         using var manager = new WindowManager();

@@ -10,12 +10,15 @@ internal sealed class WindowManager : IDisposable
 
     public WindowManager()
     {
-        // It would ask where to put each window, and hang a title on it.
-        File.WriteAllText(settings, "RandomPlacement\nNoTitle\nBorderWidth 0\n");
+        // It would ask where to put each window, and hang a title on it. A right click beside all windows ends it.
+        File.WriteAllText(settings, "RandomPlacement\nNoTitle\nBorderWidth 0\nButton3 = : root : f.quit\n");
         // In languages of many letters it asks for fonts that the virtual screen lacks, and ends.
         var start = new ProcessStartInfo("twm", ["-f", settings]) { Environment = { ["LC_ALL"] = "C" } };
         process = Process.Start(start)!;
     }
+
+    /// <summary>The right button was pressed, and no window took it.</summary>
+    public bool HasClick => process.WaitForExit(1000);
 
     public void Dispose()
     {

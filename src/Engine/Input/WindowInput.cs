@@ -13,8 +13,17 @@ internal sealed class WindowInput(World world) : IInputDevice
 
     private readonly bool[] clicked = new bool[3];
 
-    /// <summary>Keys that came up while another program had the keyboard, as a window manager does for its own: the library holds them for pressed.</summary>
+    /// <summary>
+    /// Keys that may have come up while another program had the keyboard, as a window manager does for its own: the library goes on holding them
+    /// for pressed. They count again with the next press or repeat.
+    /// </summary>
     private readonly HashSet<Key> lost = [];
+
+    /// <summary>Keys that counted as down when they were last read.</summary>
+    private int held;
+
+    /// <summary>How many times in a row fewer keys were down on the keyboard than here.</summary>
+    private int readsWithFewer;
 
     private bool isCaptured;
     private int readsToSettle;
@@ -64,20 +73,27 @@ internal sealed class WindowInput(World world) : IInputDevice
 
     private void ReadKeys(InputSnapshot into)
     {
-        var areUp = into.Keys.Count > 0 && Host.AreKeysUp;
+        // The news of one that has just come up may still be on its way, and arrives with the next read. Nobody tells which one is missing.
+        readsWithFewer = held > 0 && Host.KeysDown < held ? readsWithFewer + 1 : 0;
+        held = 0;
         foreach (var key in Keys)
         {
             if (key == Key.None)
                 continue;
             bool isDown = Raylib.IsKeyDown((KeyboardKey)key), isRepeated = Raylib.IsKeyPressedRepeat((KeyboardKey)key);
-            if (isDown && areUp)
+            if (isDown && readsWithFewer > 1)
                 lost.Add(key);
             else if ((!isDown || isRepeated) && lost.Remove(key) && isDown)
                 into.Pressed.Add(key);
             if (isDown && !lost.Contains(key))
+            {
                 into.Keys.Add(key);
+                held++;
+            }
             else
+            {
                 into.Keys.Remove(key);
+            }
             if (isRepeated)
                 into.Strokes.Add(key);
         }

@@ -20,8 +20,8 @@ public abstract class HostSystem
     /// <summary>No window has the keyboard, as where it goes to whatever is below the pointer.</summary>
     internal virtual bool IsKeyboardFree => false;
 
-    /// <summary>No key is down on the keyboard itself, whoever was told.</summary>
-    internal virtual bool AreKeysUp => false;
+    /// <summary>How many keys are down on the keyboard itself, whoever was told. Where the system doesn't say, more than there are.</summary>
+    internal virtual int KeysDown => int.MaxValue;
 
     /// <summary>No program holds the pointer, though the window's library was told to.</summary>
     internal virtual bool IsPointerFree => false;

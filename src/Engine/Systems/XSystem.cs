@@ -46,17 +46,16 @@ internal sealed unsafe partial class XSystem : HostSystem
         }
     }
 
-    internal override bool AreKeysUp
+    internal override int KeysDown
     {
         get
         {
             if (!HasDisplay)
-                return false;
+                return base.KeysDown;
             // A bit for each key.
-            Span<byte> down = stackalloc byte[32];
-            fixed (byte* bits = down)
-                _ = XQueryKeymap(Display, bits);
-            return !down.ContainsAnyExcept((byte)0);
+            var down = stackalloc ulong[4];
+            _ = XQueryKeymap(Display, (byte*)down);
+            return BitOperations.PopCount(down[0]) + BitOperations.PopCount(down[1]) + BitOperations.PopCount(down[2]) + BitOperations.PopCount(down[3]);
         }
     }
 

@@ -66,6 +66,7 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
     {
         base.Listen(character, ears);
         ears.Hear(character, CharacterEvents.ShowEmoticons, OnKey);
+        ears.Hear(character, CharacterEvents.DropEmoticons, () => SetActiveContent(false));
     }
 
     protected override void OnDisable()

@@ -11,7 +11,9 @@ public sealed partial class KillDialog
     /// <summary>Seconds that the player has at least after opening the shop.</summary>
     private const float ShopTime = 16;
 
-    private static readonly Predicate<IDialogController> IsDialog = static view => view is BaseViewController { ViewType: ViewType.Dialog or ViewType.Notification };
+    // The thanks for a purchase need no answer.
+    private static readonly Predicate<IDialogController> IsDialog = static view =>
+        view is BaseViewController { ViewType: ViewType.Dialog or ViewType.Notification, ViewName: not ViewName.KillScreenIAPConfirmation };
 
     public CustomizePanel? customize_panel;
 

@@ -172,10 +172,80 @@ public sealed class KeysTests
         game.Step(1.5f);
         game.Played.Down(Key.Q);
         game.Play(0.5f);
-        var pistol = game.World.FindAll<EquipWeaponSlotItem>().Find(static tile => tile.keyName?.Text == "2")!.Transform.Position;
-        game.Played.MoveTo(new Vector2(pistol.X, pistol.Y)).Press().Wait(3).Release().Wait(3).Press().Wait(3).Release().Up(Key.Q);
+        game.Played.MoveTo(TileOf(game, "2")).Press().Wait(3).Release().Wait(3).Press().Wait(3).Release().Up(Key.Q);
         game.Play(0.7f);
         Assert.Equal(WeaponClass.Pistol, game.Player.Get<Inventory>()!.Held!.weaponClass);
+    }
+
+    /// <summary>The knife's key would take it out again at once, and that of the list the weapon below the pointer.</summary>
+    [Theory]
+    [InlineData(Key.F, Key.D2)]
+    [InlineData(Key.F, Key.Q)]
+    [InlineData(Key.Q, Key.D2)]
+    public void A_key_that_is_still_held_undoes_no_later_choice(Key held, Key later)
+    {
+        using var game = new HandsOn("Kestrel", "Wren", "Talon");
+        var inventory = game.Player.Get<Inventory>()!;
+        game.Step(1.5f);
+        game.Played.Strike(Key.D2);
+        game.Play(0.5f);
+        game.Played.Strike(Key.D1);
+        game.Play(0.5f);
+        game.Played.Down(held);
+        game.Play(0.5f);
+        game.Played.MoveTo(TileOf(game, "1"));
+        game.Play(0.1f);
+        game.Played.Strike(later);
+        game.Play(0.5f);
+        var chosen = later == Key.Q ? WeaponClass.AssaultRifle : WeaponClass.Pistol;
+        Assert.Equal(chosen, inventory.Held!.weaponClass);
+        game.Played.Up(held);
+        game.Play(0.5f);
+        Assert.Equal(chosen, inventory.Held.weaponClass);
+        game.Played.Down(Key.F);
+        game.Play(0.5f);
+        Assert.Equal(WeaponClass.Knife, inventory.Held.weaponClass);
+    }
+
+    /// <summary>A menu opens, or the player changes to another window, while he holds the key of a list.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_comes_between_a_player_and_his_choice_chooses_nothing(bool isMenu)
+    {
+        using var game = new HandsOn("Kestrel", "Wren");
+        var faces = game.World.Content.Load<SceneObject>("Ui/Match/Hud/Emoticons")!.Copy(Canvas.Make("Faces").Transform);
+        var sent = 0;
+        NamedEvents.Register(game.Player.Owner, CharacterEvents.PlayerPlaying, (PlayerPlayingEvent _, object? _) => sent++);
+        game.Step(1.5f);
+        game.Played.Down(Key.Q);
+        game.Play(0.5f);
+        var held = game.Player.Get<Inventory>()!.Held;
+        game.Played.MoveTo(TileOf(game, held!.weaponClass == WeaponClass.Pistol ? "1" : "2"));
+        Interrupt();
+        Assert.Same(held, game.Player.Get<Inventory>()!.Held);
+
+        game.Played.Down(Key.E);
+        game.Play(0.2f);
+        game.Played.MoveTo(PlayedInput.MiddleOf(faces.FindDeep("RowRare")!.Transform.GetChild(1).Owner));
+        Interrupt();
+        Assert.Equal(0, sent);
+
+        void Interrupt()
+        {
+            game.Play(0.1f);
+            if (isMenu)
+                App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SettingsScreen));
+            else
+                game.World.TellFocus(false);
+            game.Played.Up(Key.Q).Up(Key.E);
+            game.Play(0.3f);
+            if (isMenu)
+                App.Instance.Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.SettingsScreen, instant: false));
+            else
+                game.World.TellFocus(true);
+            game.Step(0.5f);
+        }
     }
 
     /// <summary>In the fight this key opens the chat.</summary>
@@ -491,6 +561,13 @@ public sealed class KeysTests
         var degrees = game.Controls.Keys!.mouseScale * GameSettings.Instance.DefaultLookSensitivity.X;
         Assert.Equal(-320 * degrees, game.Player.Yaw - yaw, 0.01f);
         Assert.Equal(160 * degrees, game.Camera.Pitch - pitch, 0.01f);
+    }
+
+    /// <summary>Where the list shows the weapon that this key takes.</summary>
+    private static Vector2 TileOf(HandsOn game, string key)
+    {
+        var tile = game.World.FindAll<EquipWeaponSlotItem>(evenInactive: true).Find(tile => tile.keyName?.Text == key)!.Transform.Position;
+        return new Vector2(tile.X, tile.Y);
     }
 
     /// <summary>As a hand clicks: the button is down for a twentieth of a second.</summary>

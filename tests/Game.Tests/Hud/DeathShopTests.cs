@@ -87,9 +87,10 @@ public sealed class DeathShopTests : IDisposable
         var views = App.Instance.Get<DialogsService>()!;
         Assert.True(views.IsAnyOpen(static view => view is ConfirmationDialog));
         game.World.Module<InputModule>().Played.Down(Key.W);
-        game.Until(() => !screen.Owner.IsActive);
-        game.Frames(2);
-        Assert.False(views.IsAnyOpen(static view => view is ConfirmationDialog));
+        game.Until(() => screen._respawnButton!.Owner.IsActive);
+        game.World.Module<InputModule>().Played.Strike(Key.Space);
+        game.Frames(5);
+        Assert.False(screen.Owner.IsActive || views.IsAnyOpen(static view => view is ConfirmationDialog));
     }
 
     [Fact]

@@ -120,5 +120,8 @@ public static class CharacterEvents
     /// </summary>
     public static readonly NamedEvent<Action<bool>> ShowEmoticons = new("OnShowEmoticons");
 
+    /// <summary>Something has come between the player and his choice, as a menu: the emoticons close, and none is sent.</summary>
+    public static readonly NamedEvent<Action> DropEmoticons = new("OnDropEmoticons");
+
     public static readonly NamedEvent<Action<bool>> ShowUI = new("OnShowUI");
 }

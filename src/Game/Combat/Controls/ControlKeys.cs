@@ -176,7 +176,7 @@ public sealed class ControlKeys : DIBehaviour
             controls.ShowWeapons(isListOpen);
     }
 
-    /// <summary>Releases everything, as if all fingers and keys had come up.</summary>
+    /// <summary>Releases everything, as if all fingers and keys had come up, but chooses nothing from an open list.</summary>
     /// <param name="isWaiting">For the next life or wave, with nothing over the fight: whoever holds the keys that walk begins it walking.</param>
     private void LetGo(bool isWaiting)
     {
@@ -192,9 +192,9 @@ public sealed class ControlKeys : DIBehaviour
         if (Change(ref isAiming, false))
             controls!.DisableAim();
         if (Change(ref isChoosingEmoticon, false) && controls!.Character is { } character)
-            NamedEvents.Execute(character, CharacterEvents.ShowEmoticons, false);
+            NamedEvents.Execute(character, CharacterEvents.DropEmoticons);
         if (Change(ref isListOpen, false))
-            controls!.ShowWeapons(false);
+            controls!.DropWeapons();
     }
 
     private void TakePointer(bool isWanted)

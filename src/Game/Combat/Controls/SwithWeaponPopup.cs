@@ -79,6 +79,14 @@ public sealed class SwithWeaponPopup : CharacterMonitor
         isHeldByKey = isHeld;
     }
 
+    /// <summary>Closes the list without taking anything: something has come between the player and his choice.</summary>
+    internal void Drop()
+    {
+        if (IsShown)
+            Show(false);
+        isHeldByKey = false;
+    }
+
     protected override void OnAppInitialized()
     {
         Show(false);
@@ -122,6 +130,7 @@ public sealed class SwithWeaponPopup : CharacterMonitor
     {
         base.Listen(character, ears);
         ears.Hear(character, CharacterEvents.InventoryAddItem, OnAddItem);
+        ears.Hear(character, CharacterEvents.EquipUnequipItems, OnEquipUnequipItems);
     }
 
     protected override void PoolUpdate()
@@ -157,6 +166,13 @@ public sealed class SwithWeaponPopup : CharacterMonitor
             return;
         OnSwitchWeaponUp();
         _finger = null;
+    }
+
+    /// <summary>Who takes knife or grenade by their own keys meanwhile has chosen.</summary>
+    private void OnEquipUnequipItems(Item? unequipped, Item? equipped)
+    {
+        if (_inventory is { IsGivingWay: false })
+            Drop();
     }
 
     /// <summary>Weapons come one after the other; the list is made once they are all there, also while it is hidden.</summary>

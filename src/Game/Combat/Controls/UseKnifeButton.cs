@@ -94,11 +94,13 @@ public sealed class UseKnifeButton : CharacterMonitor
         return false;
     }
 
-    /// <summary>Whoever goes on to another weapon wants no stab any more. After a throw the last one comes back by itself.</summary>
+    /// <summary>Whoever goes on to another weapon wants no stab any more, though he may still hold the button or the key.</summary>
     private void OnEquipUnequipItems(Item? unequipped, Item? equipped)
     {
-        if (equipped != _knifeItem && unequipped is not { weaponClass: WeaponClass.Grenade })
-            ForgetPress();
+        if (equipped == _knifeItem || Character?.Get<Inventory>() is { IsGivingWay: true })
+            return;
+        (_pressed, isPressedByKey) = (false, false);
+        ForgetPress();
     }
 
     private void OnAddItem(Item item)

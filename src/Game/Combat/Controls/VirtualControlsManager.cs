@@ -153,8 +153,15 @@ public sealed partial class VirtualControlsManager : DIBehaviour
 
     internal void ShowWeapons(bool isShown) => SwitchWeaponButton?.GetInChildren<SwithWeaponPopup>(evenInactive: true)?.HoldKey(isShown);
 
+    internal void DropWeapons() => SwitchWeaponButton?.GetInChildren<SwithWeaponPopup>(evenInactive: true)?.Drop();
+
     /// <param name="set">An item set, counted from 0.</param>
-    internal void Equip(int set) => Locomotion?.GetAbility<EquipUnequip>()?.StartEquipUnequip(set, force: true);
+    internal void Equip(int set)
+    {
+        // Also when it is in the hand already: the open list must not take another one afterwards.
+        DropWeapons();
+        Locomotion?.GetAbility<EquipUnequip>()?.StartEquipUnequip(set, force: true);
+    }
 
     protected override void OnAppInitialized()
     {

@@ -37,6 +37,9 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     /// <summary>The last item that the player chose, grenades aside. The next life begins with it.</summary>
     internal Item? Chosen { get; set; }
 
+    /// <summary>The item in hand changes by itself, as after a throw.</summary>
+    internal bool IsGivingWay { get; private set; }
+
     /// <summary>The local player sees these items in the hands of the first-person view.</summary>
     internal bool IsSeenFromWithin => animator is { arms: not null } && View is null or { RoomView: null } or { IsOwnedByLocalPlayer: true };
 
@@ -137,8 +140,9 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     internal void GiveWay(Action change)
     {
         var chosen = Chosen;
+        IsGivingWay = true;
         change();
-        Chosen = chosen;
+        (Chosen, IsGivingWay) = (chosen, false);
     }
 
     /// <summary>Takes an item away for good, with all its ammunition.</summary>
