@@ -5,7 +5,7 @@ namespace Sixfold.Game.Boot;
 /// <summary>Waits for the one answer of a request; without any, it goes on after a while with nothing.</summary>
 internal sealed class BackendAnswer<T>(float patience = 30) : Wait
 {
-    private readonly double end = Time.RealNow + patience;
+    private readonly double end = Time.PatientNow + patience;
     private bool hasCome;
     private bool isTooLate;
 
@@ -16,7 +16,7 @@ internal sealed class BackendAnswer<T>(float patience = 30) : Wait
     {
         get
         {
-            isTooLate = !hasCome && Time.RealNow >= end;
+            isTooLate = !hasCome && Time.PatientNow >= end;
             return !hasCome && !isTooLate;
         }
     }

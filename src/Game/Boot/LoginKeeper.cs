@@ -19,9 +19,6 @@ public sealed class LoginKeeper : Service
     private const float SecondsBetweenLooks = 0.5f;
     private const float SecondsBetweenTries = 5;
 
-    /// <summary>A server may answer late. What it says doesn't lie over the fight that the player has begun meanwhile.</summary>
-    private readonly Wait untilInLobby = Wait.Until(static () => SceneIds.IsInLobby);
-
     [Inject] private readonly IPlayFabService backend = null!;
     [Inject] private readonly IPlayerDataService player = null!;
     [Inject] private readonly ILocaleService locale = null!;
@@ -32,7 +29,7 @@ public sealed class LoginKeeper : Service
     private string? declined;
 
     /// <summary>The reason why there is no login, as the player was last told it.</summary>
-    private string? told;
+    private (string Reason, bool IsRead)? told;
 
     public override void Run()
     {
@@ -53,6 +50,9 @@ public sealed class LoginKeeper : Service
             if ((isInLobby && !wasInLobby) || (isSearching && !wasSearching))
                 state.AskAgain();
             (wasInLobby, wasSearching) = (isInLobby, isSearching);
+            // A match that began has taken the notice away.
+            if (!isInLobby && told is { IsRead: false })
+                told = null;
             // Before the boot has settled the login there is nothing to renew.
             if (!UserDBManager.IsSettled || state.Stage == ProfileStage.Moving || World.Module<PlayerBackend>() is not { AccountId: not null } server)
                 continue;
@@ -75,10 +75,11 @@ public sealed class LoginKeeper : Service
 
             var login = new LoginTry(backend);
             yield return login.Run();
-            // The player may have gone on with another program meanwhile. Its copy is not to be settled without asking.
-            if (state.Stage == ProfileStage.Elsewhere)
+            // The player may have gone on with another program meanwhile, whose copy is not to be settled without asking. Or he has begun a match: what
+            // the server says now may no longer hold after it.
+            if (state.Stage == ProfileStage.Elsewhere || !SceneIds.IsInLobby)
                 continue;
-            if (login is { Account: { } account, UserData: { } data } && UserDBManager.IsSettled && SceneIds.IsInLobby)
+            if (login is { Account: { } account, UserData: { } data } && UserDBManager.IsSettled)
             {
                 (wasAway, told) = (false, null);
                 yield return Settle(account, data);
@@ -86,13 +87,10 @@ public sealed class LoginKeeper : Service
             else
             {
                 if (login.Obstacle is not (LoginObstacle.None or LoginObstacle.Silence or LoginObstacle.OtherServer))
-                {
-                    yield return untilInLobby;
                     TellOnce(login);
-                }
                 yield return Wait.RealSeconds(SecondsBetweenTries);
                 // When the server doesn't fit this program's version, wait for another one in its place.
-                while (login.Obstacle is LoginObstacle.OldGame or LoginObstacle.OldServer && server.Client.Presence == BackendPresence.Online)
+                while (login.Obstacle is LoginObstacle.OldGame or LoginObstacle.OldServer && server.Client.Presence == BackendPresence.Online && SceneIds.IsInLobby)
                     yield return Wait.RealSeconds(SecondsBetweenLooks);
             }
         }
@@ -101,12 +99,13 @@ public sealed class LoginKeeper : Service
     private void TellOnce(LoginTry login)
     {
         var (title, body) = login.Describe(locale);
-        if (told == body)
+        if (told?.Reason == body)
             return;
 
-        told = body;
+        told = (body, false);
         var notice = ShowAlertNotificationParams.Notice(locale, "", "");
         (notice.Title, notice.Body) = (title, body);
+        notice.CloseDelegate = (_, _) => told = (body, true);
         Dispatch(NotificationType.ShowAlert, notice);
     }
 
@@ -193,7 +192,7 @@ public sealed class LoginKeeper : Service
         var news = string.Join("\n\n", new[] { name.Describe(locale), ProfileNews.Describe(locale) }.OfType<string>());
         if (news.Length == 0)
             yield break;
-        yield return untilInLobby;
+        yield return Wait.Until(static () => SceneIds.IsInLobby);
         var notice = ShowAlertNotificationParams.Notice(locale, "ids_boot_repaired_title", "");
         notice.Body = news;
         notice.CloseDelegate = static (_, _) => ProfileNews.MarkRead();

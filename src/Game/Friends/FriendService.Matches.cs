@@ -34,6 +34,8 @@ public sealed partial class FriendService
     /// <summary>The player has come into a party, or left the one whose match he wanted into: the answer doesn't take him away from there.</summary>
     private bool HasOtherParty => parties.Current is not { IsShared: false } && parties.Current?.LobbyID != wantedGame.Party;
 
+    public bool IsAsking => wantedGame.Until > 0 && !IsElsewhere;
+
     public void JoinFriendGame(string userId) => JoinGameOf(userId);
 
     public void JoinPartyGame() =>
@@ -74,15 +76,21 @@ public sealed partial class FriendService
     {
         if (timeLeft <= 0 && !netService.IsInMatch && parties.Current is { IsOwner: true } party && party.GetLobbyMember(friendId) is not null)
             parties.LeaveMatch();
-        if (!wantedGame.Friends.Contains(friendId) || World.Clock.RealNow > wantedGame.Until || !MatchRoom.IsOpenKind(gameModeId, levelId) || netService.IsInMatch
-            || HasOtherParty)
+        if (!wantedGame.Friends.Contains(friendId) || World.Clock.PatientNow > wantedGame.Until || !MatchRoom.IsOpenKind(gameModeId, levelId))
             return;
+        var isElsewhere = IsElsewhere;
         wantedGame = ([], null, 0);
+        if (isElsewhere)
+            return;
         var beside = parties.Current?.IsOpponent(friendId) == true ? "" : friendId;
-        if (players < maxPlayers && timeLeft >= GameSettings.Instance.CloseRoomTime)
-            new SearchMatchData((GameModes)gameModeId, levelId) { RoomName = roomName, Region = region, Friend = beside }.Show();
-        else
+        var match = new SearchMatchData((GameModes)gameModeId, levelId) { RoomName = roomName, Region = region, Friend = beside };
+        if (players >= maxPlayers || timeLeft < GameSettings.Instance.CloseRoomTime)
             TellNoWay(players < maxPlayers ? "ids_friends_join_notime" : "ids_friends_join_nospace");
+        else if (SceneIds.KeepsProgressToItsEnd(World.ActiveScene.Name))
+            // From the range, too, the way leads through the lobby.
+            parties.NextMatch = match;
+        else
+            match.Show();
     }
 
     private void JoinGameOf(params string[] users)
@@ -97,7 +105,7 @@ public sealed partial class FriendService
         }
         if (wantedGame.Until == 0 || HasOtherParty || !users.SequenceEqual(wantedGame.Friends))
         {
-            wantedGame = (users, parties.Current is { IsShared: true } party ? party.LobbyID : null, World.Clock.RealNow + SecondsForAnswer);
+            wantedGame = (users, parties.Current is { IsShared: true } party ? party.LobbyID : null, World.Clock.PatientNow + SecondsForAnswer);
             foreach (var user in users)
                 chat.JoinFriendGame(user);
         }
@@ -112,7 +120,7 @@ public sealed partial class FriendService
         TitleAlignment = TextAlignment.MidlineLeft,
         Body = locale.GetString("ids_search_match"),
         BodyAlignment = TextAlignment.MidlineLeft,
-        IsOpen = () => wantedGame.Until > 0 && !IsElsewhere,
+        IsOpen = () => IsAsking,
     });
 
     private void TellNoWay(string reason) =>
@@ -136,8 +144,8 @@ public sealed partial class FriendService
     /// </summary>
     private IEnumerator ShowWay(string friendId)
     {
-        var end = World.Clock.RealNow + SecondsForAnswer;
-        while (chat.LastOnlineStatus == OnlineStatus.Playing && GameModeManager.CurrentGameMode is not { IsClockRunning: true } && World.Clock.RealNow < end)
+        var end = World.Clock.PatientNow + SecondsForAnswer;
+        while (chat.LastOnlineStatus == OnlineStatus.Playing && GameModeManager.CurrentGameMode is not { IsClockRunning: true } && World.Clock.PatientNow < end)
             yield return null;
         chat.SendGameInfo(friendId);
     }

@@ -39,7 +39,7 @@ public sealed partial class FriendService : Service, IFriendService, IMatchEntra
     protected override void OnFrame()
     {
         // While the game starts over there is no profile.
-        if (UserDBManager.IsSettled && wantedGame.Until > 0 && World.Clock.RealNow > wantedGame.Until)
+        if (UserDBManager.IsSettled && wantedGame.Until > 0 && World.Clock.PatientNow > wantedGame.Until)
             GiveUpGame();
     }
 

@@ -27,6 +27,9 @@ public interface IFriendService : IService
     /// <param name="friendAvaId">-1 keeps the avatar.</param>
     void UpdateFriendData(string? friendID, FriendStatus status, string friendName, int friendAvaId, bool autoSave, Action<UserFriendRecord>? extraDataAction = null);
 
+    /// <summary>The player has asked for the way into somebody's match, and waits for the answer.</summary>
+    bool IsAsking { get; }
+
     /// <summary>
     /// Asks a friend for the way into the friend's match, and tells the player so until an answer is there. Asking again changes nothing.
     /// </summary>

@@ -93,6 +93,9 @@ public sealed class AccountDialog : BaseViewController
             playerDataService.ReloadGame();
             return;
         }
+        // A match has begun meanwhile, and this would lie over the fight.
+        if (!this.Exists())
+            return;
         var code = error is null ? "" : string.Create(CultureInfo.InvariantCulture, $"\n{(int)error.Code}");
         Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
         {

@@ -87,7 +87,8 @@ public sealed class AccountRow : DIBehaviour
             accountPassword.SetWithoutEvent("");
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.WaitLoaderDialog, false));
         Dispatch(NotificationType.UiBlockingOperationEnd, new UiBlockingNotificationParams(Operation));
-        if (answer is null)
+        // Over a fight that has begun meanwhile it would only disturb.
+        if (answer is null && this.Exists())
             Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_link_account_error_title", complaint));
     }
 

@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Ui;
@@ -31,6 +32,7 @@ public sealed class NextSearch : DIBehaviour
     [Inject] private readonly INetService netService = null!;
     [Inject] private readonly IPlayFabService playFabService = null!;
     [Inject] private readonly IPartyService parties = null!;
+    [Inject] private readonly IFriendService friends = null!;
     [Inject] private readonly IDialogsService dialogsService = null!;
     [Inject] private readonly ILocaleService localeService = null!;
 
@@ -41,7 +43,7 @@ public sealed class NextSearch : DIBehaviour
 
     private bool HasServer => playFabService.IsOnline && !GameSettings.is_offline_mode && !netService.IsCautious;
 
-    private bool IsBusy => FrontLayer.IsTaken || sidePanel is { IsInSight: true } || dialogsService.IsAnyOpen(
+    private bool IsBusy => FrontLayer.IsTaken || sidePanel is { IsInSight: true } || parties.IsAsking || friends.IsAsking || dialogsService.IsAnyOpen(
         static view => view is BaseViewController { ViewType: ViewType.Screen or ViewType.Dialog, ViewName: not ViewName.LobbyScreen } or NotificationDialog { IsAsking: true });
 
     protected override void OnFrame()

@@ -17,7 +17,7 @@ public interface IPartyService : IService
     /// </summary>
     bool IsForsaken { get; }
 
-    /// <summary>The match that the party's owner has started. The player joins it as soon as he is in the lobby.</summary>
+    /// <summary>The match that the party's owner has started, or that a friend has shown the way to. The player joins it as soon as he is in the lobby.</summary>
     SearchMatchData? NextMatch { get; set; }
 
     /// <summary>The party's page was open once. From then on it doesn't reset the map to a random one.</summary>

@@ -16,7 +16,7 @@ internal sealed class JoinRequest
 
     public bool IsOpen => !wasRefused && Now < asked.Until;
 
-    private static double Now => World.Current.Clock.RealNow;
+    private static double Now => Time.PatientNow;
 
     public void Begin(string memberId, string? name) => (asked, wasRefused) = ((memberId, name, Now + SecondsForAnswer), false);
 

@@ -21,7 +21,7 @@ internal sealed class PartyQuestions(Action<string> ask)
     private double nextRequest;
     private double lastRequest;
 
-    private static double Now => World.Current.Clock.RealNow;
+    private static double Now => Time.PatientNow;
 
     private bool IsDue => Now >= nextRequest && Now <= lastRequest;
 

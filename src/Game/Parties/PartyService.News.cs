@@ -11,10 +11,10 @@ public sealed partial class PartyService
     /// <summary>What waits until the player can read it: of each kind the last word of a sender.</summary>
     private readonly List<FriendNewsParams> news = [];
 
-    /// <summary>Where there is neither lobby nor match, as while the game starts over, they are told to nobody.</summary>
+    /// <summary>The lobby tells them. In the training, where nothing waits for it, they are told to nobody.</summary>
     private bool MayTellNews => SceneIds.IsInLobby
         ? World.Find<ILobbyView>() is { CanReadNotices: true }
-        : !SceneIds.KeepsProgressToItsEnd(World.ActiveScene.Name);
+        : !SceneIds.KeepsProgressToItsEnd(World.ActiveScene.Name) && World.Find("LoadingLogo") is null;
 
     private void TellNews()
     {

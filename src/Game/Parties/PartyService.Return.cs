@@ -46,7 +46,7 @@ public sealed partial class PartyService
         if (Current?.LobbyID != channel)
             return;
         if (!hasLeft && Current.GetLobbyMember(userId) is { } member)
-            missed = (member, World.Clock.RealNow + SecondsToWait);
+            missed = (member, World.Clock.PatientNow + SecondsToWait);
         var wasOwner = Current.LobbyOwner == userId;
         LetGo(userId, static (party, id) => party.CheckMissingMember(party.LobbyID, id));
         if (hasLeft)
@@ -137,7 +137,7 @@ public sealed partial class PartyService
     private void Wait()
     {
         if (missed is not var (member, until)
-            || (World.Clock.RealNow <= until && Current is { } party && party.GetLobbyMember(member.UserId) is null && party.Belongs(member.UserId)))
+            || (World.Clock.PatientNow <= until && Current is { } party && party.GetLobbyMember(member.UserId) is null && party.Belongs(member.UserId)))
             return;
         missed = null;
         if (IsForsaken)

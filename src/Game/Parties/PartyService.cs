@@ -65,7 +65,12 @@ public sealed partial class PartyService : Service, IPartyService, IChatParty
     {
         base.Run();
         World.Module<PartyModule>();
-        playerDataService.Reloading += () => Leave(Current, fromGameEnd: false);
+        playerDataService.Reloading += () =>
+        {
+            Leave(Current, fromGameEnd: false);
+            // The next profile may be another one.
+            news.Clear();
+        };
         chatService.Deliver(this);
         chatService.OnEntered += OnEntered;
         chatService.OnGone += OnGone;

@@ -114,18 +114,20 @@ public sealed partial class PlayFabService
 
         GetUserPublicData(account, (name, avatar, data, error) =>
         {
-            // In a match it would lie over the fight. The lobby asks again.
-            if (error is null && SceneIds.IsInLobby)
+            if (error is null)
                 ShowChoice(account, [AccountType.Custom, account, name ?? "", avatar, data], ProfileState.Current.Choose);
             callback(error is null);
         });
     }
 
+    /// <summary>Asks nobody whom a match has taken out of the lobby meanwhile: it would lie over the fight.</summary>
     /// <param name="choose">
     /// Called with whether the player chose the other profile. Without it the device moves to the chosen account.
     /// </param>
     private void ShowChoice(string myId, object[] other, Action<bool>? choose = null)
     {
+        if (SceneIds.KeepsProgressToItsEnd(World.ActiveScene.Name))
+            return;
         object[] mine = [AccountType.Custom, myId, _playerDataService.PlayerName, _playerDataService.PlayerAvatarID, _playerDataService.CurrentPlayerPublicData];
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChooseAccountDialog, data: choose is null ? new object[] { mine, other } : [mine, other, choose]));
     }

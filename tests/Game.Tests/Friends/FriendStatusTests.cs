@@ -146,6 +146,17 @@ public sealed class FriendStatusTests : IDisposable
         Assert.False(isTaken);
     }
 
+    /// <summary>As on a machine that has slept: nobody could answer meanwhile.</summary>
+    [Fact]
+    public void Whoever_stood_still_goes_on_waiting_for_others()
+    {
+        ((IChatTarget)Chat).OnConnected();
+        Service.JoinFriendGame("rook");
+        game.Parties.Ask("wren");
+        game.World.Step(60);
+        Assert.Equal((true, true), (Service.IsAsking, game.Parties.IsAsking));
+    }
+
     [Fact]
     public void Who_wants_into_a_match_reads_that_it_has_ended()
     {

@@ -1,11 +1,12 @@
 using System.Collections.Concurrent;
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Friends;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
-using Sixfold.Server.Tests;
+using Wait = Sixfold.Server.Tests.Wait;
 
 namespace Sixfold.Game.Tests.Friends;
 
@@ -65,7 +66,7 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
     }
 
     [Fact]
-    public void Who_is_asked_for_friendship_in_a_match_reads_it_in_the_lobby()
+    public void Who_is_asked_for_friendship_in_a_match_or_while_the_game_starts_reads_it_afterwards()
     {
         using var players = new OnlinePlayers(server);
         players.MeetInChat();
@@ -80,7 +81,14 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
         players.First.Do(game => Assert.True(game.Friends.TryAddFriend(second, "Player 2", 0)));
         players.Until(game => UserDBManager.userFriends.GetFriendStatus(game.Backend.PlayFabId == first ? second : first) != FriendStatus.None);
         Assert.Empty(news);
-        players.Second.Do(static game => game.World.LoadScene(0));
+        players.Second.Do(static game =>
+        {
+            game.World.LoadScene(0);
+            game.Until(() => game.World.Find("LoadingLogo") is not null);
+            game.Frames(10);
+        });
+        Assert.Empty(news);
+        players.Second.Do(static game => game.World.Find("LoadingLogo")!.Destroy());
         players.Until(_ => news.Count > 0);
         Assert.Equal([first], news);
     }

@@ -14,6 +14,7 @@ namespace Sixfold.Game.Tests.Lobby;
 public sealed class AccountTests(PatientServer server) : IClassFixture<PatientServer>
 {
     [Fact]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     public void A_player_finds_his_profile_on_another_device_by_name_and_password()
     {
         using var home = new TestFolder();
@@ -36,7 +37,7 @@ public sealed class AccountTests(PatientServer server) : IClassFixture<PatientSe
         other.LogIn();
         SignIn(other, "wrong");
         var dialogs = (DialogsService)App.Instance.Get<IDialogsService>()!;
-        other.Until(() => dialogs.GetOpenedDialogByName(ViewName.AlertDialog) is not null);
+        ReadFailure();
         Assert.Null(dialogs.GetOpenedDialogByName(ViewName.ChooseAccountDialog));
 
         SignIn(other, "right");
@@ -46,8 +47,25 @@ public sealed class AccountTests(PatientServer server) : IClassFixture<PatientSe
         var found = choice.Owner.GetAllInChildren<AccountPanelItem>()[1];
         Assert.Equal((account, "Rook 7", "900"), (found.AccountID, found.nameField!.Text, found.hardCurrencyField!.Text));
         found.OnItemClick();
+
+        // The server is away at the first try.
+        var (client, absence) = (other.World.Module<PlayerBackend>().Client, new TaskCompletionSource());
+        var restart = Task.Run(() => server.Restart(absence.Task));
+        other.Until(() => client.Presence == BackendPresence.Silent);
+        choice.OnPositiveClick();
+        ReadFailure();
+        absence.SetResult();
+        Sixfold.Server.Tests.Wait.For(() => restart);
+        other.Until(() => client.Presence == BackendPresence.Online);
         choice.OnPositiveClick();
         other.Until(() => Game.Core.App.IsReloaded);
+
+        void ReadFailure()
+        {
+            other.Until(() => dialogs.GetOpenedDialogByName(ViewName.AlertDialog) is { IsAnimating: false });
+            ((AlertDialog)dialogs.GetOpenedDialogByName(ViewName.AlertDialog)!).OnPositiveClick();
+            other.Until(() => dialogs.GetOpenedDialogByName(ViewName.AlertDialog) is null);
+        }
     }
 
     [Fact]

@@ -63,6 +63,15 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
             isCalled = false;
             game.Until(() => Launcher.IsActiveSearching);
 
+            // A friend shows the way only once his match runs, or never.
+            game.Until(() => App.Instance.Get<ChatService>()!.IsConnected);
+            game.Friends.JoinFriendGame("rook");
+            Pass(game);
+            Assert.False(Launcher.IsActiveSearching);
+            game.Until(() => Views.GetOpenedDialogByName(ViewName.AlertDialog) is { IsAnimating: false });
+            ((AlertDialog)Views.GetOpenedDialogByName(ViewName.AlertDialog)!).OnPositiveClick();
+            game.Until(() => Launcher.IsActiveSearching);
+
             Lobby!.match_search_panel!.CancelSearching();
             Pass(game);
             Assert.False(Launcher.IsActiveSearching);

@@ -33,6 +33,8 @@ public sealed class PlayerGame : IDisposable
         World.LoadScene(0);
         App.Initialize(boots: false);
         Until(() => App.Instance.Get<PlayFabService>()?.GetStatus() == ServiceStatus.Running);
+        // The boot would have taken its sign away.
+        World.Find("LoadingLogo")?.Destroy();
         DBManager.Init(null, false).MoveNext();
         Assert.True(UserDBManager.WasInited, string.Join('\n', Lines));
     }

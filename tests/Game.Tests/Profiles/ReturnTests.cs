@@ -103,6 +103,48 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
         });
     }
 
+    [Fact]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
+    public void What_a_server_refuses_is_read_in_the_lobby_and_only_while_it_holds()
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            var alerts = 0;
+            App.Instance.Subscribe(NotificationType.ShowAlert, (_, _) => alerts++);
+            var news = Path.Combine(server.Folder, "title.json");
+
+            // The answer comes when he fights already, and after the fight the server would take him.
+            File.WriteAllText(news, """{"AppVersions": "99.0.0"}""");
+            ProfileState.Current.Doubt();
+            game.Until(() => game.Backend.PhotonAuthToken is null);
+            Go("BlueprintA");
+            game.Until(() => game.Backend.RemoteAppVersion == "99.0.0");
+            game.Frames(10);
+            File.Delete(news);
+            Go("Lobby");
+            game.Until(() => game.Backend.IsOnline);
+            Assert.Equal(0, alerts);
+
+            // A match takes the notice away before he has read it.
+            File.WriteAllText(news, """{"AppVersions": "99.0.0"}""");
+            ProfileState.Current.Doubt();
+            game.Until(() => alerts == 1);
+            Go("BlueprintA");
+            game.Frames(300);
+            Go("Lobby");
+            game.Until(() => alerts == 2);
+            File.Delete(news);
+
+            void Go(string scene)
+            {
+                game.World.LoadScene(scene);
+                game.Until(() => game.World.ActiveScene.Name == scene);
+            }
+        });
+    }
+
     [Theory]
     [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     [InlineData(AlertCloseResult.Positive)]
