@@ -68,6 +68,9 @@ public abstract partial class BaseGameMode
     /// <param name="player">Null for everyone.</param>
     public void SyncGameInfo(PlayerGameInfo info, Player? player = null)
     {
+        // Whoever has just made room for another may still be dying, and mustn't come back by that.
+        if (!playerGameInfos.Contains(info))
+            return;
         View?.Call(nameof(SyncGameInfoRPC), player, info.Serialize());
         Renumber(info);
         Tell(info);
