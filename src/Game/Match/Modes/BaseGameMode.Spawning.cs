@@ -114,13 +114,15 @@ public abstract partial class BaseGameMode
                 Network.Destroy(view.Owner);
     }
 
-    /// <summary>How many places bots leave free while <see cref="WaitsForLoaders"/>.</summary>
+    /// <summary>
+    /// How many places bots leave free while <see cref="WaitsForLoaders"/>. Not all: whoever waits for five others has somebody to fight meanwhile.
+    /// </summary>
     protected virtual int CountAwaited(Room room)
     {
         var count = 0;
         for (var i = 0; i < room.Players.Count; i++)
             count += GetPlayerGameInfoById(room.Players[i].ActorNumber) is null ? 1 : 0;
-        return count;
+        return Math.Min(count, room.MaxPlayers - 2);
     }
 
     protected virtual int ChooseBotTeam() => GenerateTeam();
