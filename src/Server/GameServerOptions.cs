@@ -39,16 +39,15 @@ public sealed record GameServerOptions
         // Nobody has more grenades in the air: they burst sooner than the hand throws the next ones.
         MemberObjects = new Dictionary<string, int> { ["Characters/Match/Player"] = 1, ["Items/Thrown/Grenade"] = 8 },
         MasterEvents = [100, 101],
-        WaitingEvent = 102,
         Match = new MatchRules
         {
             StateProperty = "C7",
             States = [0, 4, 1, 2],
             StartProperty = "C6",
             ClosedProperty = "C2",
-            FixedProperties = ["C0", "C1"],
             TokenProperty = "C3",
-            OtherProperties = ["C4", "C5", "TP", "PF"],
+            FixedProperties = ["C0", "C1", "C3"],
+            OtherProperties = ["C2", "C4", "C5", "TP", "PF"],
             // A little less than the two minutes that the games count, whose clocks may differ.
             Length = TimeSpan.FromSeconds(115),
             OpenTime = TimeSpan.FromSeconds(30),

@@ -18,58 +18,48 @@ public sealed class MatchCourseTests
     [InlineData("C7", Loads, 60, false)]
     [InlineData("C7", 3, 60, false)]
     [InlineData("C7", null, 60, false)]
-    [InlineData("C2", 1, 20, false)]
-    [InlineData("C2", 1, 45, true)]
     [InlineData("C6", -100f, 20, false)]
     [InlineData("C0", 5, 20, false)]
     [InlineData("C0", 4, 20, true)]
+    [InlineData("C3", "another match", 20, false)]
     [InlineData("TP", 5, 20, true)]
-    public void A_running_match_lasts_and_stays_open_for_its_time(string key, object? value, double time, bool isAllowed)
-    {
-        var room = new Room();
-        room.Set("C7", Runs, 5);
-        room.Set("C6", -100f, 5.1);
-        Assert.Equal(5.1f, room.Properties["C6"]);
-        Assert.Equal(isAllowed, room.Course.Allows(new Dictionary<string, object?> { [key] = value }, time));
-        Assert.Equal((false, true), (room.Course.IsLate(30), room.Course.IsLate(40)));
-    }
+    [InlineData("what no match has", 5, 20, false)]
+    public void A_running_match_lasts_for_its_time(string key, object? value, double time, bool isAllowed) =>
+        Assert.Equal(isAllowed, Match(Runs, start: 5).Allows(key, value, time));
 
     [Theory]
     [InlineData("C7", IsOver, false)]
-    [InlineData("C2", 1, false)]
-    [InlineData("C6", 500f, false)]
     [InlineData("C7", Loads, true)]
     [InlineData("C7", Runs, true)]
-    public void A_match_that_waits_can_only_begin(string key, object value, bool isAllowed)
+    [InlineData("C6", 500f, false)]
+    public void A_match_that_waits_can_only_begin(string key, object value, bool isAllowed) =>
+        Assert.Equal(isAllowed, Match(Waits).Allows(key, value, 500));
+
+    [Fact]
+    public void The_servers_clock_counts()
     {
-        var room = new Room();
-        Assert.Equal(isAllowed, room.Course.Allows(new Dictionary<string, object?> { [key] = value }, 500));
-        Assert.False(room.Course.MayClose);
+        var change = new Dictionary<string, object?> { ["C6"] = -100f };
+        var match = Match(Runs);
+        match.SetClock(change, 7);
+        Assert.Equal((7f, true), (change["C6"], match.Allows("C6", change["C6"], 7)));
     }
+
+    /// <summary>Its master sees to neither.</summary>
+    [Theory]
+    [InlineData(20, 0, null, null)]
+    [InlineData(50, 0, "C2", 1)]
+    [InlineData(100, 1, null, null)]
+    [InlineData(135, 1, "C7", IsOver)]
+    public void A_match_is_closed_and_ended_in_time(double time, int isClosed, string? key, int? value) =>
+        Assert.Equal((key, value), Match(Runs, start: 5, isClosed).FindOverdue(time) is { } change ? (change.Key, change.Value) : (null, null as int?));
 
     [Theory]
-    [InlineData(Waits, 0f, 4, true)]
-    [InlineData(Loads, 0f, 4, true)]
-    [InlineData(Runs, 0f, 4, false)]
-    [InlineData(Waits, -100f, 4, false)]
-    [InlineData(Waits, 0f, 4f, false)]
-    public void No_room_seems_to_be_what_it_is_not(int state, float start, object level, bool isAllowed) =>
-        Assert.Equal(isAllowed, MatchCourse.CanBegin(Rules, new Dictionary<string, object?> { ["C0"] = level, ["C1"] = 0, ["C6"] = start, ["C7"] = state }));
+    [InlineData("C6", 0f, true)]
+    [InlineData("C6", -100f, false)]
+    [InlineData("what no match has", 1, false)]
+    public void No_room_is_made_that_would_spoil_its_match(string key, object value, bool isAllowed) =>
+        Assert.Equal(isAllowed, new MatchCourse(Rules, new Dictionary<string, object?> { ["C0"] = 4, ["C1"] = 0, ["C7"] = Waits, [key] = value }).CanBegin);
 
-    private sealed class Room
-    {
-        public Room() => Course = new MatchCourse(Rules, Properties);
-
-        public Dictionary<string, object?> Properties { get; } = new() { ["C0"] = 4, ["C1"] = 0, ["C2"] = 0, ["C6"] = 0f, ["C7"] = Waits };
-
-        public MatchCourse Course { get; }
-
-        public void Set(string key, object value, double time)
-        {
-            var changes = new Dictionary<string, object?> { [key] = value };
-            Assert.True(Course.Allows(changes, time));
-            Properties[key] = value;
-            Course.Note(changes, time);
-        }
-    }
+    private static MatchCourse Match(int state, float start = 0, int isClosed = 0) =>
+        new(Rules, new Dictionary<string, object?> { ["C0"] = 4, ["C1"] = 0, ["C2"] = isClosed, ["C3"] = "match", ["C6"] = start, ["C7"] = state });
 }

@@ -22,7 +22,7 @@ public class TestServer : IAsyncLifetime
     protected static RoomRules StrictRules { get; } = new GameServerOptions { DataFolder = "" }.RoomRules;
 
     /// <summary>Matches of tests are short, and begin in any state.</summary>
-    protected virtual RoomRules RoomRules => StrictRules with { Match = StrictRules.Match! with { Length = null } };
+    protected virtual RoomRules RoomRules => StrictRules with { Match = null };
 
     protected virtual double LinesAtOnce => new GameServerOptions { DataFolder = folder }.LinesAtOnce;
 

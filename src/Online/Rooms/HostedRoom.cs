@@ -38,7 +38,7 @@ internal sealed partial class HostedRoom(
     private const int MaxMethodLength = 200;
 
     private readonly Dictionary<int, HostedObject> objects = [];
-    private readonly MatchCourse course = new(rules.Match, properties);
+    private readonly MatchCourse? course = rules.Match is { } match ? new MatchCourse(match, properties) : null;
 
     /// <summary>User ids of all who ever were members.</summary>
     private readonly HashSet<string> seen = [];
@@ -85,7 +85,7 @@ internal sealed partial class HostedRoom(
         SendToAll(except: member);
         Members.Add(member);
         if (Members.Count == 1)
-            Appoint(member);
+            masterPost.PassTo(member);
 
         writer.Begin((byte)RoomNotice.Joined).String(Name).Count(MaxPlayers).Bool(IsOpen).Bool(IsVisible).Double(Time).Count(member.ActorNumber).Count(Master.ActorNumber).Map(properties);
         writer.Count(Members.Count);
@@ -102,6 +102,16 @@ internal sealed partial class HostedRoom(
         }
 
         return member;
+    }
+
+    /// <summary>Closes the match to searches and ends it when its master doesn't.</summary>
+    public void KeepTime()
+    {
+        if (course?.FindOverdue(Time) is not { } change)
+            return;
+
+        properties[change.Key] = change.Value;
+        TellProperties(new Dictionary<string, object?> { [change.Key] = change.Value }, author: 0);
     }
 
     public bool HasSeen(string userId) => seen.Contains(userId);
@@ -125,7 +135,7 @@ internal sealed partial class HostedRoom(
         writer.Begin((byte)RoomNotice.PlayerLeft).Count(member.ActorNumber).Count(heir.ActorNumber);
         SendToAll();
         if (heir != Master)
-            Appoint(heir);
+            masterPost.PassTo(heir);
     }
 
     public void Receive(RoomMember sender, RoomRequest request, ref WireReader reader)
@@ -221,8 +231,8 @@ internal sealed partial class HostedRoom(
 
     private void SetProperties(RoomMember sender, Dictionary<string, object?> changes)
     {
-        if (sender != Master || !changes.All(one => MatchCourse.Knows(rules.Match, one.Key, one.Value) || (one.Value is null or int && Members.Exists(member => TeamKey(member) == one.Key)))
-            || !course.Allows(changes, Time) || !Merge(properties, changes))
+        course?.SetClock(changes, Time);
+        if (sender != Master || !changes.All(change => MayChange(change.Key, change.Value)) || !Merge(properties, changes))
         {
             foreach (var key in changes.Keys)
                 changes[key] = properties.GetValueOrDefault(key);
@@ -231,9 +241,17 @@ internal sealed partial class HostedRoom(
             return;
         }
 
-        course.Note(changes, Time);
+        TellProperties(changes, sender.ActorNumber);
+    }
+
+    private bool MayChange(string key, object? value) =>
+        course?.Allows(key, value, Time) != false || (value is null or int && Members.Exists(member => TeamKey(member) == key));
+
+    /// <param name="author">Actor number; 0 for the server.</param>
+    private void TellProperties(Dictionary<string, object?> changes, int author)
+    {
         Merge(LobbyProperties, changes.Where(change => lobbyKeys.Contains(change.Key)).ToDictionary());
-        writer.Begin((byte)RoomNotice.RoomProperties).Count(sender.ActorNumber).Map(changes);
+        writer.Begin((byte)RoomNotice.RoomProperties).Count(author).Map(changes);
         SendToAll();
     }
 
@@ -249,7 +267,7 @@ internal sealed partial class HostedRoom(
 
     private void SetFlags(RoomMember sender, bool isOpen, bool isVisible)
     {
-        if (sender != Master || rules.AreRoomsForAll || !course.MayClose)
+        if (sender != Master || rules.AreRoomsForAll)
             return;
 
         (IsOpen, IsVisible) = (isOpen, isVisible);

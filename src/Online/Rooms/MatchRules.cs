@@ -1,31 +1,34 @@
+using System.Collections.Immutable;
+
 namespace Sixfold.Online.Rooms;
 
-/// <summary>Room properties by which a server sees how far a match is. Its master writes them, and could else take the match from everybody.</summary>
+/// <summary>What a room tells of its match, and which of that its master can't decide. Properties are named by their keys.</summary>
 public sealed record MatchRules
 {
+    /// <summary>Holds how far the match is.</summary>
     public required string StateProperty { get; init; }
 
-    /// <summary>Values of <see cref="StateProperty"/> for a match that waits for players, loads, runs and is over. It only goes forward.</summary>
-    public required IReadOnlyList<int> States { get; init; }
+    /// <summary>The match waits for players, loads, runs, is over.</summary>
+    public required ImmutableArray<int> States { get; init; }
 
-    /// <summary>On the room's clock; 0 until the match runs.</summary>
+    /// <summary>Seconds on the room's clock at which the match began; 0 before. The server writes the moment in which it hears of it.</summary>
     public required string StartProperty { get; init; }
 
-    /// <summary>1 keeps searches out.</summary>
+    /// <summary>1 when searches for any room don't find it.</summary>
     public required string ClosedProperty { get; init; }
 
-    /// <summary>Properties that never change, or searches would be led into rooms that aren't what they seemed.</summary>
-    public IReadOnlyCollection<string> FixedProperties { get; init; } = [];
-
     /// <summary>By which a player finds the match again that he has dropped out of: no other room has it.</summary>
-    public string? TokenProperty { get; init; }
+    public required string TokenProperty { get; init; }
+
+    /// <summary>Properties that never change, or players would be led into rooms that aren't what they seemed.</summary>
+    public required IReadOnlyCollection<string> FixedProperties { get; init; }
 
     /// <summary>All others that a match has, beside the teams. A room full of strange ones would have no place for points.</summary>
-    public IReadOnlyCollection<string> OtherProperties { get; init; } = [];
+    public required IReadOnlyCollection<string> OtherProperties { get; init; }
 
-    /// <summary>For which a match runs at least. Null for tests and developers, who end and close theirs whenever they like.</summary>
-    public TimeSpan? Length { get; init; }
+    /// <summary>For which a match runs at least.</summary>
+    public required TimeSpan Length { get; init; }
 
-    /// <summary>For which searches are led into a running match.</summary>
-    public TimeSpan OpenTime { get; init; }
+    /// <summary>For which others come into a running match.</summary>
+    public required TimeSpan OpenTime { get; init; }
 }

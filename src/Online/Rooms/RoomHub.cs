@@ -111,8 +111,7 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     private void Tick(HostedRoom room)
     {
         room.ReplaceIdleMaster();
-        room.CloseToSearches();
-        room.EndInTime();
+        room.KeepTime();
         ExpelUnwelcome(room);
     }
 
@@ -238,14 +237,14 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
 
         reader.ExpectEnd();
         var isHurried = rules.DevelopersVersion is { } ending && peer.AppVersion.EndsWith(ending, StringComparison.Ordinal);
-        var rulesHere = isHurried && rules.Match is { } match ? rules with { Match = match with { Length = null } } : rules;
+        var rulesHere = isHurried ? rules with { Match = null } : rules;
 
         if (rules.AreRoomsForAll)
             (maxPlayers, isOpen) = (MaxPlayersLimit, true);
 
         error = JoinError.BadRequest;
         if (name.Length > MaxNameLength || name.Contains(':') || maxPlayers is < 1 or > MaxPlayersLimit || !HostedRoom.Fits(writer, properties)
-            || !MatchCourse.CanBegin(rulesHere.Match, properties))
+            || (rulesHere.Match is { } match && !new MatchCourse(match, properties).CanBegin))
             return null;
 
         error = JoinError.Closed;
@@ -261,7 +260,8 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
             return Find(version, name, out error);
 
         error = JoinError.NameTaken;
-        if (rulesHere.Match?.TokenProperty is { } key && properties.TryGetValue(key, out var token) && rooms.Values.Any(other => Equals(other.LobbyProperties.GetValueOrDefault(key), token)))
+        if (rulesHere.Match?.TokenProperty is { } key && properties.GetValueOrDefault(key) is { } token
+            && rooms.Values.Any(other => token.Equals(other.LobbyProperties.GetValueOrDefault(key))))
             return null;
 
         var room = new HostedRoom(rulesHere, writer, name, lobby, maxPlayers, lobbyKeys, properties)

@@ -7,6 +7,7 @@ internal sealed class RoomMember(HostedRoom room, HubPeer peer, int actorNumber,
 {
     private const int LongestPause = 15;
     private const int LongestLoading = 300;
+    private const int UsualLoading = 35;
 
     /// <summary>
     /// Ticks of the server, five a second, since the member's last message. Time in which the server itself was held up doesn't count.
@@ -35,12 +36,12 @@ internal sealed class RoomMember(HostedRoom room, HubPeer peer, int actorNumber,
     /// </summary>
     public FlowMeters<string> Belongings { get; } = new(perSecond: 0.1, burst: 3);
 
-    /// <summary>Ticks for which the member has waited for a team that a master could have given, be it the present one or those before.</summary>
-    public int WaitingTicks { get; set; }
-
     public bool IsLoading => isLoading == true && loadingTicks < LongestLoading;
 
     public bool HasLevel => isLoading == false;
+
+    /// <summary>Most machines have loaded the level by now.</summary>
+    public bool IsSlow => !HasLevel && loadingTicks >= UsualLoading;
 
     /// <summary>
     /// False when the member's game stands still. The connection may live on then, but a running game sends something at least once a second.

@@ -22,17 +22,11 @@ public sealed record RoomRules
     /// <summary>Codes of events that only the master may raise.</summary>
     public IReadOnlyCollection<byte> MasterEvents { get; init; } = [];
 
-    /// <summary>Null where rooms have no matches.</summary>
+    /// <summary>Null where rooms have no matches, and in tests, which end theirs whenever they like.</summary>
     public MatchRules? Match { get; init; }
 
     /// <summary>How the versions of developers' games end, who meet nobody else. They may cut their matches short.</summary>
     public string? DevelopersVersion { get; init; }
-
-    /// <summary>
-    /// Code of the event by which the master hears that its sender has loaded the level and has no team. A master who goes on to give none is
-    /// replaced. Null where there are no teams.
-    /// </summary>
-    public byte? WaitingEvent { get; init; }
 
     /// <summary>
     /// A player property that names the player. Whatever a client writes there, or doesn't, others read the user id that the server has checked.

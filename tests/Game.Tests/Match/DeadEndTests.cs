@@ -1,5 +1,6 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Online.Rooms;
@@ -13,58 +14,32 @@ public sealed class DeadEndTests(StrictServer server) : IClassFixture<StrictServ
 {
     private const int NoLevel = 99;
 
-    [Theory]
-    [InlineData((int)SceneIds.TeamdeathMatchLevels.Farm, false)]
-    [InlineData((int)SceneIds.TeamdeathMatchLevels.Farm, true)]
-    [InlineData(NoLevel, false)]
-    [InlineData(SceneIds.sceneLobby, false)]
-    public void Whoever_searches_plays_all_the_same(int level, bool ends)
-    {
-        using var players = new OnlinePlayers(server);
-        players.Together(game => game.EnterLobby(server));
-        using var stranger = new Stranger(server, level, players, welcome: ends ? static client => SetState(client, GameState.Finish) : null);
-        players.Together(static _ => Launcher.StartSearchDeathMatch());
-        players.Until(static _ => IsPlaying && Network.Client.CurrentRoom!.Players.Count(static player => player.Team >= 0) == 2, patience: 60);
-        Assert.Equal(players.First.Do(static _ => Network.Client.CurrentRoom!.Name), players.Second.Do(static _ => Network.Client.CurrentRoom!.Name));
-    }
-
     [Fact]
     public void Nobody_is_led_into_rooms_without_a_map()
     {
         using var players = new OnlinePlayers(server);
         players.Together(game => game.EnterLobby(server));
-        var strangers = Enumerable.Range(0, 25).Select(number => new Stranger(server, NoLevel + number, players)).ToList();
+        var strangers = Enumerable.Range(NoLevel, 25).Append(SceneIds.sceneLobby).Select(level => new Stranger(server, level, players)).ToList();
         players.Together(static _ => Launcher.StartSearchDeathMatch());
         players.Until(static _ => IsPlaying && Network.Client.CurrentRoom!.Players.Count(static player => player.Team >= 0) == 2, patience: 60);
         strangers.ForEach(static stranger => stranger.Dispose());
     }
 
+    /// <summary>The stranger has told the server that the match runs and that the player has a place in it.</summary>
     [Fact]
-    public void Whoever_is_left_alone_in_a_closed_room_is_found_by_others()
-    {
-        using var players = new OnlinePlayers(server);
-        players.Together(game => game.EnterLobby(server));
-        using (new Stranger(server, (int)SceneIds.TeamdeathMatchLevels.Farm, players, welcome: static client => client.SetRoomOpen(false)))
-        {
-            players.First.Do(static _ => Launcher.StartSearchDeathMatch());
-            players.Until(static _ => !Launcher.IsActiveSearching || Network.Client.CurrentRoom is { IsOpen: false });
-        }
-
-        players.Second.Do(static _ => Launcher.StartSearchDeathMatch());
-        players.Until(static _ => IsPlaying && Network.Client.CurrentRoom!.Players.Count(static player => player.Team >= 0) == 2, patience: 60);
-    }
-
-    /// <summary>His room's master may have told the server that he has one.</summary>
-    [Fact]
-    public void Whoever_gets_no_place_fights_alone_next()
+    public void Whoever_stands_in_no_fight_leaves_and_fights_bots_next()
     {
         using var players = new OnlinePlayers(server, 1);
         players.Together(game => game.EnterLobby(server));
-        using var stranger = new Stranger(server, (int)SceneIds.TeamdeathMatchLevels.Farm, players, welcome: static client => SetState(client, GameState.Loading));
+        using var stranger = new Stranger(server, (int)SceneIds.TeamdeathMatchLevels.Farm, players, welcome: static client =>
+        {
+            SetState(client, GameState.Play);
+            client.SetRoomProperties(new Dictionary<string, object?> { [RoomCodes.StartTime] = 1f });
+            client.SetRoomProperties(new Dictionary<string, object?> { [$"{RoomCodes.Team}2"] = 0 });
+        });
         players.Together(static _ => Launcher.StartSearchDeathMatch());
-        players.Until(static _ => Network.Client.CurrentRoom is not null, patience: 60);
-        players.Together(static _ => Rooms.GiveUp());
-        players.Until(static _ => Network.Client.State == ClientState.Disconnected, patience: 30);
+        players.Until(static _ => GameModeManager.CurrentGameMode is not null, patience: 60);
+        players.Until(static game => game.World.Find<LobbyScreen>() is not null && Network.Client.State == ClientState.Disconnected, patience: 60);
         players.Together(static _ => Launcher.StartSearchDeathMatch());
         players.Until(static _ => IsPlaying && Network.Client.OfflineMode, patience: 60);
     }

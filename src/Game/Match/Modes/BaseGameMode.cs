@@ -26,14 +26,14 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     /// <summary>Seconds that a player who came back as the match ended waits for his record and team.</summary>
     private const float PatienceForRecord = 10;
 
-    /// <summary>Seconds after which a player who stands in no fight leaves. The server finds an honest master sooner, if there is one.</summary>
+    /// <summary>Seconds without a fight after which the player leaves. Each second of a fight makes up for one.</summary>
     private const float PatienceForFight = 9;
 
     /// <summary>For how many of them a frame counts at most: the first ones on a map may take long.</summary>
     private const float LongestFrame = 0.5f;
 
-    /// <summary>Seconds of a fight after which it is taken for one, and in which a slow master's bots come.</summary>
-    private const float SecondsToTrust = 3;
+    /// <summary>Seconds in which a slow master's bots come.</summary>
+    private const float PatienceWithBots = 3;
 
     /// <summary>Sounds of the level itself, heard while the match runs.</summary>
     [Authored] private List<AudioSource> mapsSounds = [];
@@ -128,12 +128,6 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
             Lead();
     }
 
-    public override void OnEvent(byte code, object? content, Player sender)
-    {
-        if (code == (byte)PhotonNetEvents.WAITS_FOR_TEAM && IsMaster)
-            OnPlayerReady(sender);
-    }
-
     public override void OnMasterSwitched(Player newMaster)
     {
         if (playerSpawnState == PlayerSpawnStates.SendReady)
@@ -200,12 +194,12 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     }
 
     /// <summary>
-    /// Whatever the master and the others do or say: the player soon stands before foes in a match that runs, or gives it up. What the server refuses
-    /// disappears again. Foes with slow machines may come as late as their places are kept for them.
+    /// Whatever the master and the others do or say: the player stands before foes in a match that runs, or gives it up. What the server refuses
+    /// disappears again. Foes with slow machines may come as long as places are kept for them.
     /// </summary>
     private IEnumerator DemandFight()
     {
-        for (float idle = 0, stood = 0; stood < SecondsToTrust && !hasEnded && !Network.Client.OfflineMode;)
+        for (var idle = 0f; !IsOver && !Network.Client.OfflineMode;)
         {
             // The server's clock, by which others get their time, too. It stands still for who has left.
             var before = Network.Client.Time;
@@ -213,8 +207,9 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
             var own = IsClockRunning && GetOwnerPlayer() is { } info && info.GetPhotonView() is not null ? info : null;
             var isFight = own is not null && playerGameInfos.Exists(info => info.team != own.team && info.GetPhotonView() is not null);
             var seconds = (float)Math.Clamp(Network.Client.Time - before, 0, LongestFrame);
-            (idle, stood) = isFight ? (idle, stood + seconds) : (idle + seconds, 0);
-            if (isFight || idle < PatienceForFight || (own is not null && GameTime < PatienceWithLoaders + SecondsToTrust))
+            idle = Math.Max(0, idle + (isFight ? -seconds : seconds));
+            var mayCome = own is not null && playerGameInfos.Count < Room?.MaxPlayers && GameTime < PatienceWithLoaders + PatienceWithBots;
+            if (idle < PatienceForFight || mayCome)
                 continue;
             Log.Warning("There is no fight here.");
             netService.GiveUp();
