@@ -32,8 +32,8 @@ public sealed partial class NetService : Service, INetService
     /// <summary>Names the last room that the player came into and hasn't left by himself; blank when there is none.</summary>
     private string _roomToken = "";
 
-    /// <summary>The player has been told that the server is away and that only bots will come.</summary>
-    private bool isAbsenceTold;
+    /// <summary>Id of the text that has told the player why only bots come; null while others may.</summary>
+    private string? toldReason;
 
     private readonly Caution caution = new();
 
@@ -231,6 +231,8 @@ public sealed partial class NetService : Service, INetService
         SetPartyWaiting(next, true);
         // Zombies come for one player only: no server is needed, and none can take the fight away.
         next.IsOffline |= GameSettings.is_offline_mode || next.Mode == GameModes.Zombie || (IsWary(next) && parties.Current is not { IsShared: true });
+        if (IsWary(next))
+            TellOfBots("ids_match_lost_title", "ids_strangers_away");
         DisconnectSilently();
         if (next.IsOffline)
         {
@@ -254,7 +256,8 @@ public sealed partial class NetService : Service, INetService
 
         if (playFabService is { IsOnline: true, PlayFabId: { } id, PhotonAuthToken: { } token })
         {
-            isAbsenceTold = false;
+            if (!IsCautious)
+                toldReason = null;
             Client.Connect(new RoomConnection([PlayerBackend.Address], new Credentials(id, token), applicationSettings.appVersionPUN, search.Region));
         }
         else if (search.IsPartyRoom || search.RoomName.Length > 0 || HasWayBack || parties.Current is { IsShared: true })
@@ -264,21 +267,21 @@ public sealed partial class NetService : Service, INetService
         }
         else
         {
-            TellOfAbsence();
+            TellOfBots("ids_offline", "ids_server_away");
             search.IsOffline = true;
             Client.OfflineMode = true;
         }
     }
 
-    private void TellOfAbsence()
+    private void TellOfBots(string title, string reason)
     {
-        if (isAbsenceTold)
+        if (toldReason == reason)
             return;
-        isAbsenceTold = true;
+        toldReason = reason;
         Dispatch(NotificationType.ShowNotification, new ShowNotificationParams
         {
-            Title = localeService.GetString("ids_offline"),
-            Body = localeService.GetString("ids_server_away"),
+            Title = localeService.GetString(title),
+            Body = localeService.GetString(reason),
         });
     }
 
