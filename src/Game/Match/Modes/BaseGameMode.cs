@@ -289,7 +289,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     private void BeOver()
     {
         IsOver = true;
-        lastWordDue = Time.RealNow + PatienceForLastWord;
+        lastWordDue = Time.PatientNow + PatienceForLastWord;
         StartRoutine(TellDone());
     }
 
@@ -299,7 +299,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         yield return null;
         yield return null;
         View?.Call(nameof(DoneRPC), CallTarget.Master);
-        while (Time.RealNow < lastWordDue && !hasEnded)
+        while (Time.PatientNow < lastWordDue && !hasEnded)
             yield return null;
         if (!hasEnded && !IsMaster && HasPlace)
             EndHere();
@@ -310,7 +310,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     private IEnumerator TellEnd()
     {
-        for (var end = Time.RealNow + PatienceAtEnd; Time.RealNow < end && !IsEveryoneDone();)
+        for (var end = Time.PatientNow + PatienceAtEnd; Time.PatientNow < end && !IsEveryoneDone();)
             yield return null;
         if (!IsMaster)
             yield break;
@@ -360,7 +360,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     /// </summary>
     private IEnumerator EndLate()
     {
-        for (var end = Time.RealNow + PatienceForRecord; Time.RealNow < end && playerSpawnState == PlayerSpawnStates.SendReady;)
+        for (var end = Time.PatientNow + PatienceForRecord; Time.PatientNow < end && playerSpawnState == PlayerSpawnStates.SendReady;)
             yield return null;
         if (HasPlace)
         {

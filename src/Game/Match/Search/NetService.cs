@@ -246,11 +246,11 @@ public sealed partial class NetService : Service, INetService
     /// <summary>Waits a moment for a server that is away, as it or another in its place may come back. After that the player fights bots.</summary>
     private IEnumerator Connect(MatchSearch search)
     {
-        for (var end = Time.RealNow + SecondsForServer; !playFabService.IsOnline && Time.RealNow < end;)
+        for (var end = Time.PatientNow + SecondsForServer; !playFabService.IsOnline && Time.PatientNow < end;)
         {
             // While the player decides whether to go on with this device, there is no login, so the wait doesn't count.
             if (ProfileState.Current.IsUndecided)
-                end = Time.RealNow + SecondsForServer;
+                end = Time.PatientNow + SecondsForServer;
             yield return null;
         }
 
