@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Sixfold.Play;
 
 /// <summary>What a player buys between two matches.</summary>
+[Collection(nameof(Alone))]
 public sealed class ArsenalTests
 {
     [Fact]

@@ -3,6 +3,7 @@
 namespace Sixfold.Play;
 
 /// <summary>From a double click to the lobby, and what outlives the end of the program.</summary>
+[Collection(nameof(Alone))]
 public sealed class BootTests
 {
     /// <summary>

@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Sixfold.Play;
 
 /// <summary>A case, as a player opens it with his own mouse.</summary>
+[Collection(nameof(Alone))]
 public sealed class CaseTests
 {
     [Fact]

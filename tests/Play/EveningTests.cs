@@ -3,6 +3,7 @@ using Xunit.Abstractions;
 namespace Sixfold.Play;
 
 /// <summary>The first evening of a stranger, with his own mouse and keyboard.</summary>
+[Collection(nameof(Alone))]
 public sealed class EveningTests(ITestOutputHelper output)
 {
     [Fact]

@@ -1,6 +1,7 @@
 namespace Sixfold.Play;
 
 /// <summary>Two players with a program each, on the server of the one who started first.</summary>
+[Collection(nameof(Alone))]
 public sealed class FriendsTests : IDisposable
 {
     private const string Line = "<b>10:30</b> at the windmill?";

@@ -1,6 +1,7 @@
 namespace Sixfold.Play;
 
 /// <summary>What a player reaches with his own mouse and keyboard.</summary>
+[Collection(nameof(Alone))]
 public sealed class HandsTests
 {
     [Theory]

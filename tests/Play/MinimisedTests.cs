@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Sixfold.Play;
 
 /// <summary>A window that is really put away.</summary>
+[Collection(nameof(Alone))]
 public sealed class MinimisedTests
 {
     [Fact]

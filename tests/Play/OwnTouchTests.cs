@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Sixfold.Play;
 
 /// <summary>A gun made one's own, by one's own mouse.</summary>
+[Collection(nameof(Alone))]
 public sealed class OwnTouchTests
 {
     [Fact]

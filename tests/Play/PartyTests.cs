@@ -6,6 +6,7 @@ namespace Sixfold.Play;
 /// <summary>
 /// Two friends in two programs, the first of which has the server for both. Orders do the clicks, since both share one screen.
 /// </summary>
+[Collection(nameof(Alone))]
 public sealed class PartyTests
 {
     private const int Tone = 440;

@@ -1,6 +1,7 @@
 namespace Sixfold.Play;
 
 /// <summary>Every kind of dialog in the real program, as the gallery shows it.</summary>
+[Collection(nameof(Alone))]
 public sealed class TourTests
 {
     [Fact]

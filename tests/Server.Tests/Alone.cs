@@ -2,7 +2,7 @@ using Xunit.Sdk;
 
 namespace Sixfold.Server.Tests;
 
-/// <summary>Tests that measure real seconds. They come one by one, when no other test needs the machine.</summary>
+/// <summary>Tests that measure real seconds. They come one by one, when no other test of this process needs the machine.</summary>
 [CollectionDefinition(nameof(Alone), DisableParallelization = true)]
 public sealed class Alone
 {

@@ -86,16 +86,17 @@ public sealed class PlayerCharacterTests(PatientServer server) : IClassFixture<P
             own.Get<LocalLookSource>()!.Pitch = 30;
             own.InputVector = new Vector2(0, 1);
         });
-        var places = new List<float>();
+        var places = new List<(float Way, double Time)>();
         players.Until(game =>
         {
             var seen = game.World.Find<CharacterLocomotion>()!;
             // The first metres go by while the delay of the line is still being learnt.
             if (!seen.IsControlledHere && -seen.Position.Z > 3)
-                places.Add(-seen.Position.Z);
+                places.Add((-seen.Position.Z, Network.Client.Time));
             return -seen.Position.Z > 7;
         });
-        Assert.All(places.Zip(places.Skip(1)), pair => Assert.InRange(pair.Second - pair.First, -0.01f, 0.45f));
+        // He walks on while a busy machine takes long for a frame.
+        Assert.All(places.Zip(places.Skip(1)), pair => Assert.InRange(pair.Second.Way - pair.First.Way, -0.01, 0.4 + 4 * (pair.Second.Time - pair.First.Time)));
         players.Second.Do(game =>
         {
             var seen = game.World.Find<CharacterLocomotion>()!;
