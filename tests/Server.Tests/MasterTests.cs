@@ -94,29 +94,40 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
         Assert.Empty(still.Arguments);
     });
 
-    /// <summary>He talks on, so he isn't silent. Who has the level himself can't lose the match to somebody who pretends to wait for him.</summary>
+    /// <summary>
+    /// His line is there, so he isn't silent. Who has the level himself can't lose the match to somebody who pretends to wait for him, and who came
+    /// too late to know the others can't go on with it.
+    /// </summary>
     [Theory]
-    [InlineData(true, 2)]
-    [InlineData(false, null)]
-    public void A_master_who_loads_for_long_gives_way_to_who_waits_in_the_level(bool isLoading, int? next)
+    [InlineData(true, true, 2)]
+    [InlineData(false, true, null)]
+    [InlineData(false, false, 2)]
+    [InlineData(false, false, null, true)]
+    public void A_master_who_loads_or_stands_still_for_long_gives_way_to_who_waits_in_the_level(bool isLoading, bool isRunning, int? next, bool isLate = false)
     {
         var hub = new RoomHub(new GameServerOptions { DataFolder = "" }.RoomRules, isOnline: true);
         var master = new Listener(hub, "master");
         var patient = new Listener(hub, "patient");
         master.Tell(static writer => JoinMessages.WriteOptions(writer.Begin((byte)RoomRequest.Create).Count(0), new RoomOptions { Name = "slow" }));
+        if (isLate)
+            TakeTeam();
         patient.Tell(static writer => writer.Begin((byte)RoomRequest.JoinByName).Count(0).String("slow"));
         patient.Tell(static writer => writer.Begin((byte)RoomRequest.Loading).Bool(false));
         master.Tell(writer => writer.Begin((byte)RoomRequest.Loading).Bool(isLoading));
-        Pass(30);
+        if (!isLoading)
+            TakeTeam();
+        Pass(20);
         Assert.Null(patient.Master);
-        Pass(isLoading ? 10 : 400);
+        Pass(next is null ? 400 : 20);
         Assert.Equal(next, patient.Master);
+
+        void TakeTeam() => master.Tell(static writer => writer.Begin((byte)RoomRequest.SetRoomProperties).Map(new Dictionary<string, object?> { ["TM1"] = 0 }));
 
         void Pass(int ticks)
         {
             for (; ticks > 0; ticks--)
             {
-                foreach (var member in (Listener[])[master, patient])
+                foreach (var member in (Listener[])(isRunning ? [master, patient] : [patient]))
                     member.Tell(static writer => writer.Begin((byte)RoomRequest.Time).Long(0));
                 hub.Tick(new CallbackGuard());
             }

@@ -56,6 +56,7 @@ public sealed class MatchCourseTests
     [Theory]
     [InlineData("C6", 0f, true)]
     [InlineData("C6", -100f, false)]
+    [InlineData("C7", IsOver, false)]
     [InlineData("what no match has", 1, false)]
     public void No_room_is_made_that_would_spoil_its_match(string key, object value, bool isAllowed) =>
         Assert.Equal(isAllowed, new MatchCourse(Rules, new Dictionary<string, object?> { ["C0"] = 4, ["C1"] = 0, ["C7"] = Waits, [key] = value }).CanBegin);

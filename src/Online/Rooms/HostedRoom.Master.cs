@@ -8,8 +8,8 @@ internal sealed partial class HostedRoom
     private RoomMember Master => masterPost.Holder!;
 
     /// <summary>
-    /// Replaces a master who may be gone, or who still loads the level while others wait in it, by a member who is there, since the match needs
-    /// somebody to decide. Whoever is only slow finds a place in the match that has begun without him.
+    /// Replaces a master who may be gone, or who is slow while others wait in the level, by a member who is there, since the match needs somebody to
+    /// decide. Whoever only loads for long finds a place in the match that has begun without him.
     /// </summary>
     public void ReplaceIdleMaster()
     {
@@ -20,12 +20,12 @@ internal sealed partial class HostedRoom
         if (FindHeir() is not { } heir || !IsThere(heir))
             return;
 
-        var isSlow = Master.IsSlow && heir.HasLevel;
+        var isSlow = Master.IsSlow && heir.HasLevel && !(heir.IsLate && HasTeam(Master));
         if (!isSilent && !isSlow && Master.IsAwake)
             return;
 
         // The next master has no team, and would begin the match anew. Before a match begins, the room can wait for the present master to
-        // come back; that one may even have begun it without the others having heard yet.
+        // come back; that one may even have begun it without the others having heard yet. Who waits in the level would soon give it up.
         if (!isSlow && !HasTeam(heir) && (isSilent || HasTeam(Master)))
             return;
 

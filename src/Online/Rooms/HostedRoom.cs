@@ -77,7 +77,7 @@ internal sealed partial class HostedRoom(
 
     public RoomMember Add(HubPeer peer, Dictionary<string, object?> playerProperties)
     {
-        var member = new RoomMember(this, peer, ++lastActorNumber, playerProperties);
+        var member = new RoomMember(this, peer, ++lastActorNumber, playerProperties) { IsLate = Members.Count > 0 && HasTeam(Master) };
         seen.Add(peer.UserId);
         StampUserId(member, playerProperties);
         writer.Begin((byte)RoomNotice.PlayerEntered);

@@ -15,7 +15,7 @@ internal sealed class MatchCourse(MatchRules rules, IReadOnlyDictionary<string, 
     private static readonly TimeSpan Delay = TimeSpan.FromSeconds(8);
 
     /// <summary>Whether a room can be made with these properties.</summary>
-    public bool CanBegin => Start == 0 && properties.All(one => Knows(one.Key, one.Value));
+    public bool CanBegin => Start == 0 && Step < Over && properties.All(one => Knows(one.Key, one.Value));
 
     private int Step => StepOf(properties.GetValueOrDefault(rules.StateProperty));
 

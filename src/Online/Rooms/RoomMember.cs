@@ -8,6 +8,7 @@ internal sealed class RoomMember(HostedRoom room, HubPeer peer, int actorNumber,
     private const int LongestPause = 15;
     private const int LongestLoading = 300;
     private const int UsualLoading = 35;
+    private const int LongestStandstill = 25;
 
     /// <summary>
     /// Ticks of the server, five a second, since the member's last message. Time in which the server itself was held up doesn't count.
@@ -36,12 +37,15 @@ internal sealed class RoomMember(HostedRoom room, HubPeer peer, int actorNumber,
     /// </summary>
     public FlowMeters<string> Belongings { get; } = new(perSecond: 0.1, burst: 3);
 
+    /// <summary>Came into a match that its master already played, and knows only from him who else does.</summary>
+    public bool IsLate { get; init; }
+
     public bool IsLoading => isLoading == true && loadingTicks < LongestLoading;
 
     public bool HasLevel => isLoading == false;
 
-    /// <summary>Most machines have loaded the level by now.</summary>
-    public bool IsSlow => !HasLevel && loadingTicks >= UsualLoading;
+    /// <summary>Most machines have loaded the level by now, and none stands still for so long.</summary>
+    public bool IsSlow => HasLevel ? quietTicks >= LongestStandstill : loadingTicks >= UsualLoading;
 
     /// <summary>
     /// False when the member's game stands still. The connection may live on then, but a running game sends something at least once a second.

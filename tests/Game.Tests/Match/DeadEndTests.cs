@@ -3,6 +3,7 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Players;
+using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 using static Sixfold.Game.Tests.Match.LobbyOf;
 
@@ -40,8 +41,20 @@ public sealed class DeadEndTests(StrictServer server) : IClassFixture<StrictServ
         players.Together(static _ => Launcher.StartSearchDeathMatch());
         players.Until(static _ => GameModeManager.CurrentGameMode is not null, patience: 60);
         players.Until(static game => game.World.Find<LobbyScreen>() is not null && Network.Client.State == ClientState.Disconnected, patience: 60);
+
+        // He is told why only bots come, but not where nobody else ever does.
+        var told = 0;
+        players.First.Do(_ =>
+        {
+            var reason = App.Instance.Get<ILocaleService>()!.GetString("ids_strangers_away");
+            App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told += sent is ShowNotificationParams { Body: var body } && body == reason ? 1 : 0);
+            Rooms.ConnectAndJoinRandomRoom((int)SceneIds.TeamdeathMatchLevels.Farm, (int)GameModes.Zombie, null);
+            Rooms.CancelSearching();
+            Assert.Equal(0, told);
+        });
         players.Together(static _ => Launcher.StartSearchDeathMatch());
         players.Until(static _ => IsPlaying && Network.Client.OfflineMode, patience: 60);
+        Assert.Equal(1, told);
     }
 
     /// <summary>Its first frames on a map take long, and nobody else is there to be waited for.</summary>

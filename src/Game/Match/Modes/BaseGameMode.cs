@@ -52,7 +52,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     private bool hasEnded;
 
-    /// <summary>When the match ends without the master's last message, in real time. It starts anew with each new master.</summary>
+    /// <summary>When the match ends without the master's last message, by <see cref="Time.PatientNow"/>. It starts anew with each new master.</summary>
     private double lastWordDue;
 
     /// <summary>On the master: actor numbers of the players who know that time is up, and have reported all that they did before.</summary>
@@ -207,9 +207,9 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
             var own = IsClockRunning && GetOwnerPlayer() is { } info && info.GetPhotonView() is not null ? info : null;
             var isFight = own is not null && playerGameInfos.Exists(info => info.team != own.team && info.GetPhotonView() is not null);
             var seconds = (float)Math.Clamp(Network.Client.Time - before, 0, LongestFrame);
-            idle = Math.Max(0, idle + (isFight ? -seconds : seconds));
-            var mayCome = own is not null && playerGameInfos.Count < Room?.MaxPlayers && GameTime < PatienceWithLoaders + PatienceWithBots;
-            if (idle < PatienceForFight || mayCome)
+            var mayCome = own is not null && playerGameInfos.Count < Room?.MaxPlayers && GameTime < PatienceWithLoaders;
+            idle = Math.Clamp(idle + (isFight ? -seconds : seconds), 0, PatienceForFight - (mayCome ? PatienceWithBots : 0));
+            if (idle < PatienceForFight)
                 continue;
             Log.Warning("There is no fight here.");
             netService.GiveUp();

@@ -230,9 +230,12 @@ public sealed partial class NetService : Service, INetService
         search = next;
         SetPartyWaiting(next, true);
         // Zombies come for one player only: no server is needed, and none can take the fight away.
-        next.IsOffline |= GameSettings.is_offline_mode || next.Mode == GameModes.Zombie || (IsWary(next) && parties.Current is not { IsShared: true });
-        if (IsWary(next))
+        next.IsOffline |= GameSettings.is_offline_mode || next.Mode == GameModes.Zombie;
+        if (!next.IsOffline && IsWary(next))
+        {
+            next.IsOffline = parties.Current is not { IsShared: true };
             TellOfBots("ids_match_lost_title", "ids_strangers_away");
+        }
         DisconnectSilently();
         if (next.IsOffline)
         {
