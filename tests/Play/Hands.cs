@@ -55,6 +55,9 @@ internal static class Hands
 
     public static void Release(string key) => Do("keyup", key);
 
+    /// <summary>Lets go of one key in each frame.</summary>
+    public static void ReleaseInTurn(params string[] keys) => Do([.. keys.SelectMany(static key => (string[])["keyup", key, "sleep", "0.017"])]);
+
     /// <param name="button">1 is left, 3 right.</param>
     public static void Hold(int button) => Do("mousedown", $"{button}");
 

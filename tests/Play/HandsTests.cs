@@ -45,4 +45,25 @@ public sealed class HandsTests
         game.Do("place LastRow");
         game.Quit();
     }
+
+    [Fact]
+    public void A_key_stays_held_while_others_come_up_one_after_the_other()
+    {
+        using var player = new Player();
+        using var game = player.Start("--scene", "ShootingRange");
+        game.Wait("AmmoContent");
+        Hands.Press("q");
+        game.Wait("Weapons");
+        for (var i = 0; i < 5; i++)
+        {
+            foreach (var step in (string[])["a", "s", "d"])
+                Hands.Press(step);
+            game.Do("sleep 0.1");
+            Hands.ReleaseInTurn("a", "s", "d");
+            game.Do("sleep 0.1");
+        }
+        Assert.True(game.IsThere("Weapons"));
+        Hands.Release("q");
+        game.Quit();
+    }
 }

@@ -19,9 +19,6 @@ internal sealed class WindowInput(World world) : IInputDevice
     /// </summary>
     private readonly HashSet<Key> lost = [];
 
-    /// <summary>Keys that counted as down when they were last read.</summary>
-    private int held;
-
     /// <summary>How many times in a row fewer keys were down on the keyboard than here.</summary>
     private int readsWithFewer;
 
@@ -73,27 +70,23 @@ internal sealed class WindowInput(World world) : IInputDevice
 
     private void ReadKeys(InputSnapshot into)
     {
-        // The news of one that has just come up may still be on its way, and arrives with the next read. Nobody tells which one is missing.
+        // The news of one that has just come up may still be on its way, and arrives with the next read. Then another may come up, but not for long.
+        // Nobody tells which one is missing.
+        var held = CountHeld();
         readsWithFewer = held > 0 && Host.KeysDown < held ? readsWithFewer + 1 : 0;
-        held = 0;
         foreach (var key in Keys)
         {
             if (key == Key.None)
                 continue;
             bool isDown = Raylib.IsKeyDown((KeyboardKey)key), isRepeated = Raylib.IsKeyPressedRepeat((KeyboardKey)key);
-            if (isDown && readsWithFewer > 1)
+            if (isDown && readsWithFewer > 3)
                 lost.Add(key);
             else if ((!isDown || isRepeated) && lost.Remove(key) && isDown)
                 into.Pressed.Add(key);
             if (isDown && !lost.Contains(key))
-            {
                 into.Keys.Add(key);
-                held++;
-            }
             else
-            {
                 into.Keys.Remove(key);
-            }
             if (isRepeated)
                 into.Strokes.Add(key);
         }
@@ -110,6 +103,16 @@ internal sealed class WindowInput(World world) : IInputDevice
         for (var typed = Raylib.GetCharPressed(); typed != 0; typed = Raylib.GetCharPressed())
             if (System.Text.Rune.TryCreate(typed, out var rune))
                 into.Typed.Append(rune.ToString());
+    }
+
+    /// <summary>Counted anew for each look at the keyboard: keys that come up one after the other would look like a lost one.</summary>
+    private int CountHeld()
+    {
+        var count = 0;
+        foreach (var key in Keys)
+            if (key != Key.None && Raylib.IsKeyDown((KeyboardKey)key) && !lost.Contains(key))
+                count++;
+        return count;
     }
 
     private void ReadPointers(InputSnapshot into)

@@ -105,7 +105,8 @@ public sealed class LoginKeeper : Service
         told = (body, false);
         var notice = ShowAlertNotificationParams.Notice(locale, "", "");
         (notice.Title, notice.Body) = (title, body);
-        notice.CloseDelegate = (_, _) => told = (body, true);
+        // By the time that the player has read it, the login may have succeeded, and the next failure is a new one.
+        notice.CloseDelegate = (_, _) => told = told is null ? null : (body, true);
         Dispatch(NotificationType.ShowAlert, notice);
     }
 

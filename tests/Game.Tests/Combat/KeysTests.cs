@@ -198,7 +198,7 @@ public sealed class KeysTests
         game.Played.Strike(later);
         game.Play(0.5f);
         var chosen = later == Key.Q ? WeaponClass.AssaultRifle : WeaponClass.Pistol;
-        Assert.Equal(chosen, inventory.Held!.weaponClass);
+        Assert.Equal((chosen, true), (inventory.Held!.weaponClass, Input.IsPointerCaptured));
         game.Played.Up(held);
         game.Play(0.5f);
         Assert.Equal(chosen, inventory.Held.weaponClass);

@@ -63,7 +63,8 @@ public sealed class ControlKeys : DIBehaviour
             TakeFight(controls);
         else
             LetGo(isWaiting: isOnMatch);
-        TakePointer(isAlive && !isChoosingEmoticon && !isListOpen);
+        // Another key may have chosen meanwhile, and the list is gone before its own comes up.
+        TakePointer(isAlive && !isChoosingEmoticon && !(isListOpen && controls.IsChoosingWeapon));
     }
 
     protected override void OnAppInitialized()

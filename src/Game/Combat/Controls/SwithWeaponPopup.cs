@@ -42,7 +42,7 @@ public sealed class SwithWeaponPopup : CharacterMonitor
         }
     }
 
-    private bool IsShown => _content is { Owner.IsActive: true };
+    internal bool IsShown => _content is { Owner.IsActive: true };
 
     public void OnSwitchWeaponDown() => Show(true);
 

@@ -151,6 +151,9 @@ public sealed partial class VirtualControlsManager : DIBehaviour
         KnifeButton?.Owner.GetInParents<UseKnifeButton>()?.ForgetPress();
     }
 
+    /// <summary>The list of weapons lies open.</summary>
+    internal bool IsChoosingWeapon => SwitchWeaponButton?.GetInChildren<SwithWeaponPopup>(evenInactive: true) is { IsShown: true };
+
     internal void ShowWeapons(bool isShown) => SwitchWeaponButton?.GetInChildren<SwithWeaponPopup>(evenInactive: true)?.HoldKey(isShown);
 
     internal void DropWeapons() => SwitchWeaponButton?.GetInChildren<SwithWeaponPopup>(evenInactive: true)?.Drop();
