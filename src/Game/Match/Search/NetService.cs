@@ -234,7 +234,7 @@ public sealed partial class NetService : Service, INetService
         if (!next.IsOffline && IsWary(next))
         {
             next.IsOffline = parties.Current is not { IsShared: true };
-            TellOfBots("ids_match_lost_title", "ids_strangers_away");
+            TellOfBots(next.IsOffline ? "ids_offline" : "ids_match_lost_title", "ids_strangers_away");
         }
         DisconnectSilently();
         if (next.IsOffline)
