@@ -205,7 +205,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
             var before = Network.Client.Time;
             yield return null;
             var own = IsClockRunning && GetOwnerPlayer() is { } info && info.GetPhotonView() is not null ? info : null;
-            var isFight = own is not null && playerGameInfos.Exists(info => info.team != own.team && info.GetPhotonView() is not null);
+            var isFight = own is not null && HasFoe(own);
             var seconds = (float)Math.Clamp(Network.Client.Time - before, 0, LongestFrame);
             var mayCome = own is not null && playerGameInfos.Count < Room?.MaxPlayers && GameTime < PatienceWithLoaders;
             idle = Math.Clamp(idle + (isFight ? -seconds : seconds), 0, PatienceForFight - (mayCome ? PatienceWithBots : 0));
@@ -215,6 +215,15 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
             netService.GiveUp();
             yield break;
         }
+    }
+
+    private bool HasFoe(PlayerGameInfo own)
+    {
+        // No lambda: this is asked each frame.
+        foreach (var info in playerGameInfos)
+            if (info.team != own.team && info.GetPhotonView() is not null)
+                return true;
+        return false;
     }
 
     private void SendReady() => View?.Call(nameof(PlayerReadyRPC), CallTarget.Master);
