@@ -69,6 +69,8 @@ public sealed class LiarTests(PatientServer server, ITestOutputHelper output) : 
         }
 
         Assert.Equal((0, 0), (mockery, nobodysKills));
+        // What he sends too fast waits at the server, and his last body with it.
+        game.Players.Until(static _ => MatchGame.Mode.GetPlayerGameInfoById(Liar)?.GetPhotonView() is not null);
         foreach (var honest in new[] { master, latecomer })
         {
             honest.Do(static _ =>
