@@ -38,6 +38,9 @@ internal sealed class MatchCourse(MatchRules rules, IReadOnlyDictionary<string, 
         if (key == rules.StartProperty)
             return Step == Running && Start == 0;
 
+        if (key == rules.ClosedProperty && IsLate(time))
+            return value is 1;
+
         return Knows(key, value) && (!rules.FixedProperties.Contains(key) || Equals(value, properties.GetValueOrDefault(key)));
     }
 
@@ -47,8 +50,11 @@ internal sealed class MatchCourse(MatchRules rules, IReadOnlyDictionary<string, 
         if (Step < Over && HasRun(rules.Length + Delay, time))
             return (rules.StateProperty, rules.States[Over]);
 
-        return properties.GetValueOrDefault(rules.ClosedProperty) is not 1 && HasRun(rules.OpenTime + Delay, time) ? (rules.ClosedProperty, 1) : null;
+        return properties.GetValueOrDefault(rules.ClosedProperty) is not 1 && IsLate(time) ? (rules.ClosedProperty, 1) : null;
     }
+
+    /// <summary>Nobody else is led into the match any more.</summary>
+    private bool IsLate(double time) => HasRun(rules.OpenTime + Delay, time);
 
     private bool HasRun(TimeSpan length, double time) => Start > 0 && time - Start >= length.TotalSeconds;
 
