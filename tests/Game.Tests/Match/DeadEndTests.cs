@@ -57,6 +57,22 @@ public sealed class DeadEndTests(StrictServer server) : IClassFixture<StrictServ
         Assert.Equal(1, told);
     }
 
+    /// <summary>A false master's records name any body as that of a foe.</summary>
+    [Fact]
+    public void Whoever_has_only_himself_to_fight_leaves()
+    {
+        using var players = new OnlinePlayers(server, 1);
+        players.Together(game => game.EnterLobby(server));
+        players.Together(static _ => Launcher.StartSearchDeathMatch());
+        players.Until(static _ => IsPlaying && MatchGame.Mode.playerGameInfos.Count == 6, patience: 60);
+        players.Until(static game =>
+        {
+            if (GameModeManager.CurrentGameMode is { } mode && mode.GetOwnerPlayer() is { } own)
+                mode.playerGameInfos.ForEach(info => info.photonViewId = own.photonViewId);
+            return game.World.Find<LobbyScreen>() is not null;
+        }, patience: 60);
+    }
+
     /// <summary>Its first frames on a map take long, and nobody else is there to be waited for.</summary>
     [Fact]
     public void A_slow_program_gets_into_its_match()

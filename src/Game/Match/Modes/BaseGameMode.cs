@@ -1,5 +1,6 @@
 using System.Collections;
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Social;
@@ -221,10 +222,14 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     {
         // No lambda: this is asked each frame.
         foreach (var info in playerGameInfos)
-            if (info.team != own.team && info.GetPhotonView() is not null)
+            if (info.team != own.team && HasBody(info))
                 return true;
         return false;
     }
+
+    /// <summary>Only the master tells which body is whose, and could name the player's own, or a thing.</summary>
+    private bool HasBody(PlayerGameInfo info) =>
+        info.GetPhotonView() is { } view && GetPlayerGameInfoOf(view) == info && view.Get<CharacterHealth>() is not null;
 
     private void SendReady() => View?.Call(nameof(PlayerReadyRPC), CallTarget.Master);
 
