@@ -209,7 +209,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
             var isFight = own is not null && HasFoe(own);
             var seconds = (float)Math.Clamp(Network.Client.Time - before, 0, LongestFrame);
             var mayCome = own is not null && playerGameInfos.Count < Room?.MaxPlayers && GameTime < PatienceWithLoaders;
-            idle = Math.Clamp(idle + (isFight ? -seconds : seconds), 0, PatienceForFight - (mayCome ? PatienceWithBots : 0));
+            idle = Math.Min(idle + (isFight ? -seconds : seconds), PatienceForFight - (mayCome ? PatienceWithBots : 0));
             if (idle < PatienceForFight)
                 continue;
             Log.Warning("There is no fight here.");
