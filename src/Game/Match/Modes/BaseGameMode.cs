@@ -200,7 +200,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     /// </summary>
     private IEnumerator DemandFight()
     {
-        for (var idle = 0f; !IsOver && !Network.Client.OfflineMode;)
+        for (float idle = 0, waited = 0; !IsOver && !Network.Client.OfflineMode;)
         {
             // The server's clock, by which others get their time, too. It stands still for who has left.
             var before = Network.Client.Time;
@@ -208,7 +208,9 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
             var own = IsClockRunning && GetOwnerPlayer() is { } info && info.GetPhotonView() is not null ? info : null;
             var isFight = own is not null && HasFoe(own);
             var seconds = (float)Math.Clamp(Network.Client.Time - before, 0, LongestFrame);
-            var mayCome = own is not null && playerGameInfos.Count < Room?.MaxPlayers && GameTime < PatienceWithLoaders;
+            // A false master may begin the match only when the player is about to go.
+            waited += seconds;
+            var mayCome = own is not null && playerGameInfos.Count < Room?.MaxPlayers && Math.Max(GameTime, waited) < PatienceWithLoaders;
             idle = Math.Min(idle + (isFight ? -seconds : seconds), PatienceForFight - (mayCome ? PatienceWithBots : 0));
             if (idle < PatienceForFight)
                 continue;
