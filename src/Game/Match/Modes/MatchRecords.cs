@@ -83,7 +83,8 @@ internal static class MatchRecords
     /// <summary>From the lowest rank of the band up to, but not including, the end.</summary>
     private static (int Lowest, int End) GetRanks(int band)
     {
-        band = Math.Max(band, (int)RoomRank.Newbie);
+        // Another player's program may have written it.
+        band = Math.Clamp(band, (int)RoomRank.Newbie, (int)RoomRank.Veteran);
         foreach (var next in Enum.GetValues<RoomRank>())
             if ((int)next > band)
                 return (band, (int)next);
