@@ -188,7 +188,8 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         Network.Client.IsMessageQueueRunning = true;
         // Players who came meanwhile are known in the next frame, and the strength of the bots depends on all of them.
         yield return null;
-        IsOver |= CurrentGameState == GameState.Finish;
+        if (!IsOver && CurrentGameState == GameState.Finish)
+            BeOver();
         SendReady();
         StartRoutine(DemandFight());
         GameStart();
@@ -317,7 +318,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         View?.Call(nameof(DoneRPC), CallTarget.Master);
         while (Time.PatientNow < lastWordDue && !hasEnded)
             yield return null;
-        if (!hasEnded && !IsMaster && HasPlace)
+        if (!hasEnded && !IsMaster)
             EndHere();
     }
 
