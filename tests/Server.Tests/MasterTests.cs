@@ -71,6 +71,7 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
     {
         using var still = new RoomPlayer(server, "still-a").Connect().Create($"still {isLoading} {number}");
         using var heir = new RoomPlayer(server, "still-b").Connect().Join($"still {isLoading} {number}");
+        Wait.Until(() => still.Client.CurrentRoom!.PlayerCount == 2, still.Client.Poll);
 
         // The master's last message before its game stands still.
         var start = Stopwatch.GetTimestamp();
@@ -88,7 +89,11 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
         Wait.Until(() => heir.Client.IsMasterClient, heir.Client.Poll);
         Assert.True(Stopwatch.GetElapsedTime(start).TotalSeconds > 2.5);
 
-        // The old master goes on as a plain member, and ignores calls that were for the master.
+        // The old master hasn't heard of it, and yet his own calls reach the new one.
+        still.Client.Call(bot, "Score", CallTarget.Master, 2);
+        Wait.Until(() => heir.Arguments.Count == 1, heir.Client.Poll);
+
+        // He goes on as a plain member, and ignores calls that were for the master.
         Wait.Until(() => still.Heard.Contains("master 2"), still.Client.Poll);
         Wait.For(0.2, still.Client.Poll);
         Assert.Empty(still.Arguments);

@@ -205,7 +205,8 @@ internal sealed class RoomStay
 
     public bool Call(RoomView view, string method, CallTarget target, bool isUrgent, object?[] arguments)
     {
-        if (target == CallTarget.Master && local.IsMaster)
+        // With others there, only the server knows for sure who is master.
+        if (target == CallTarget.Master && Room.PlayerCount == 1)
             return CallSelf(view, method, arguments);
 
         Begin(RoomRequest.Call).Byte((byte)((int)target | UrgentMark(isUrgent))).Int(view.Id).String(method).Values(arguments);

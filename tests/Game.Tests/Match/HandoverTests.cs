@@ -48,7 +48,8 @@ public sealed class HandoverTests(TestServer server) : IClassFixture<TestServer>
         void Begin()
         {
             game.Players.First.Do(static _ => MatchGame.LoadLevel());
-            game.Players.Until(static _ => Network.Client.State != ClientState.InRoom || !Network.Client.IsMasterClient || GameModeManager.CurrentGameMode is { playerSpawnState: PlayerSpawnStates.Spawned }, patience: 30);
+            game.Players.Until(_ => Network.Client.State != ClientState.InRoom || !Network.Client.IsMasterClient
+                || (line.IsCut ? GameModeManager.CurrentGameMode is not null : GameModeManager.CurrentGameMode is { playerSpawnState: PlayerSpawnStates.Spawned }), patience: 30);
         }
     }
 }
