@@ -147,6 +147,11 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
 
         players.Second.Do(_ => Rooms.LeaveRoom());
         players.Until(game => Network.Client.CurrentRoom is not null || (game.World.ActiveScene.Name == "Lobby" && !Rooms.HasToken), patience: 40);
+
+        // He has left for good, and isn't led back into what he has had enough of.
+        players.Second.Do(static _ => Launcher.StartSearchDeathMatch());
+        players.Until(static _ => Network.Client.CurrentRoom is not null, speed: 3, patience: 40);
+        Assert.NotEqual(room, players.Second.Do(static _ => Network.Client.CurrentRoom!.Name));
     }
 
     /// <summary>The other player still reads the result in the room, or leaves while the first loads the level again, or has left before.</summary>

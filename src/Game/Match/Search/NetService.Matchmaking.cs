@@ -144,7 +144,7 @@ public sealed partial class NetService
         if (search.IsForLastRoom)
             return;
         var isOpen = string.Create(CultureInfo.InvariantCulture,
-            $"{RoomCodes.Mode} = {(int)search.Mode} and {RoomCodes.IsClosed} = 0 and {RoomCodes.State} in ({(int)GameState.Prepare}, {(int)GameState.Loading}, {(int)GameState.Play})");
+            $"{RoomCodes.Mode} = {(int)search.Mode} and {RoomCodes.IsClosed} = 0 and {RoomCodes.Token} <> '{leftMatch.Replace("'", "''")}' and {RoomCodes.State} in ({(int)GameState.Prepare}, {(int)GameState.Loading}, {(int)GameState.Play})");
         foreach (var map in search.ChosenMaps)
             search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{isOpen} and {RoomCodes.Level} = {map}"));
         // Another player's program may name any scene of the game.

@@ -15,6 +15,9 @@ public sealed partial class NetService
     public void ForgetRoom()
     {
         _roomToken = "";
+        // Not a room in which he only waited: there he may still meet the others.
+        if (LastMatch.Token is { Length: > 0 } match)
+            leftMatch = match;
         LastMatch.End();
     }
 

@@ -32,6 +32,9 @@ public sealed partial class NetService : Service, INetService
     /// <summary>Names the last room that the player came into and hasn't left by himself; blank when there is none.</summary>
     private string _roomToken = "";
 
+    /// <summary>Names the match that the player left for good: no search leads him there again.</summary>
+    private string leftMatch = "";
+
     /// <summary>Id of the text that has told the player why only bots come; null while others may.</summary>
     private string? toldReason;
 
