@@ -240,6 +240,27 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
         Assert.Equal(isNews ? ["Last match over"] : [], told);
     }
 
+    [Theory]
+    [InlineData(DisconnectCause.Lost, true)]
+    [InlineData(DisconnectCause.ServerStopped, false)]
+    public void Who_loses_the_server_in_a_fight_waits_for_it_only_if_his_match_may_still_run(DisconnectCause cause, bool waits)
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            (UserDBManager.userDevice.Current.lastRoom, UserDBManager.userDevice.Current.lastRoomTime) = ("fight", DateTime.UtcNow);
+            game.World.LoadScene("BlueprintA");
+            game.Until(() => game.World.ActiveScene.Name == "BlueprintA");
+            var told = new List<string?>();
+            App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) => told.Add((sent as ShowAlertNotificationParams)?.Title));
+            App.Instance.Get<NetService>()!.OnDisconnected(cause);
+            game.Until(() => told.Count > 0);
+            Assert.Equal("Match interrupted", Assert.Single(told));
+            Assert.Equal(waits, Rooms.HasWayBack);
+        });
+    }
+
     /// <summary>
     /// The state of a match that another player fights with bots, whether it still takes players in, and whether the next search leads there.
     /// </summary>

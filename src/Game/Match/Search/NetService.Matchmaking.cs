@@ -130,7 +130,7 @@ public sealed partial class NetService
     /// What to ask the server for. First the match that the player dropped out of, once; while others read their results there, he can still
     /// read his. Then matches on the maps that he chose, and then any, also those that have just begun, where a bot makes room for him: the server
     /// prefers the fullest, so players who search in the same moment meet, wherever the first of them was led. Players who dropped out together,
-    /// as when the server stopped, all look for their old match first, and so meet in the next one.
+    /// as when the server was killed, all look for their old match first, and so meet in the next one.
     /// </summary>
     private void ChooseFilters(MatchSearch search)
     {

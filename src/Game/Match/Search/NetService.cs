@@ -208,6 +208,9 @@ public sealed partial class NetService : Service, INetService
 
     public override void OnDisconnected(DisconnectCause cause)
     {
+        // Its matches are gone with it. A way back to one would only keep the player from fighting bots.
+        if (cause == DisconnectCause.ServerStopped)
+            ForgetRoom();
         if (isEndExpected)
             isEndExpected = false;
         else if (cause.IsFailureToOpen() || search is { IsLoading: false } || (search is not null && SceneIds.IsInLobby))
@@ -217,7 +220,11 @@ public sealed partial class NetService : Service, INetService
             // there.
             ForgetRoom();
         else if (!SceneIds.IsInLobby)
+        {
+            if (cause == DisconnectCause.ServerStopped)
+                untoldFailure = ("ids_match_lost_title", "ids_friends_join_noway");
             ReturnToLobby();
+        }
     }
 
     /// <summary>The search keeps away from strangers. A party, whose members follow into the match, has a room of its own then.</summary>
