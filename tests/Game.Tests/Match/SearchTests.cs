@@ -220,7 +220,7 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
 
     [Theory]
     [InlineData(1, true)]
-    [InlineData(60, false)]
+    [InlineData(5, false)]
     // The clock was set back.
     [InlineData(-60, true)]
     public void Who_was_stopped_in_a_match_reads_at_his_next_that_the_old_one_is_over_unless_that_was_long_ago(int minutes, bool isNews)
