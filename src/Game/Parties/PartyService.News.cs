@@ -11,10 +11,10 @@ public sealed partial class PartyService
     /// <summary>What waits until the player can read it: of each kind the last word of a sender.</summary>
     private readonly List<FriendNewsParams> news = [];
 
-    /// <summary>The lobby tells them. In the training, where nothing waits for it, they are told to nobody.</summary>
+    /// <summary>The lobby tells them, to a newcomer after his first walk. Only a game that has no lobby yet and shows no sign tells them at once.</summary>
     private bool MayTellNews => SceneIds.IsInLobby
-        ? World.Find<ILobbyView>() is { CanReadNotices: true }
-        : !SceneIds.KeepsProgressToItsEnd(World.ActiveScene.Name) && World.Find("LoadingLogo") is null;
+        ? UserDBManager.user.Current.isMetaTutorialFinished && World.Find<ILobbyView>() is { CanReadNotices: true }
+        : World.ActiveScene.Name == SceneIds.Preloader && World.Find("LoadingLogo") is null;
 
     private void TellNews()
     {

@@ -7,6 +7,7 @@ using Sixfold.Game.Hud;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Lobby;
 
@@ -55,6 +56,11 @@ public sealed class FirstWalkTests : IDisposable
         Await(Steps[^1]);
         StartAgain();
 
+        // Whoever asks the newcomer for friendship meanwhile waits until the walk is over.
+        var asked = new List<string?>();
+        App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => asked.Add(((ShowNotificationParams)sent!).Title));
+        game.Parties.Tell(FriendRecivedInfoType.InviteFriend, "rook", "Rook", 0);
+
         var before = DescribeMenu();
         foreach (var step in Steps)
         {
@@ -70,6 +76,7 @@ public sealed class FirstWalkTests : IDisposable
         }
         game.Until(() => game.World.Find<PlayTipDialog>() is not null && Walk is null);
         game.Frames(30);
+        Assert.Equal(["Rook"], asked);
         Assert.Equal(before, DescribeMenu());
         Assert.True(game.User.isMetaTutorialFinished);
         Assert.Equal(FirstGun, DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(game.User.GetIdWeaponUpgradeBySlot((int)WeaponClass.MachineGun))?.idItem);
