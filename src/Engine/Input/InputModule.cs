@@ -25,6 +25,7 @@ public sealed class InputModule : WorldModule
     private IInputDevice? device;
     private string clipboard = "";
     private double nextLayout;
+    private bool hasComeFree;
 
     /// <summary>Raised for every finger, also over the interface, before any control reacts.</summary>
     public event Action<Finger>? FingerDown;
@@ -84,7 +85,7 @@ public sealed class InputModule : WorldModule
         {
             // The way to the click that takes the pointer must not turn the view.
             if (field != value)
-                now.MouseDelta = Vector2.Zero;
+                (now.MouseDelta, hasComeFree) = (Vector2.Zero, !value);
             field = value;
             device?.CapturePointer(value);
         }
@@ -190,8 +191,10 @@ public sealed class InputModule : WorldModule
             finger.IsNew = false;
             finger.PreviousPosition = finger.Position;
         }
-        if (!IsPointerCaptured && now.MouseDelta != Vector2.Zero)
+        // A pointer that has come free lies elsewhere than when it was taken, also before it moves.
+        if (!IsPointerCaptured && (hasComeFree || now.MouseDelta != Vector2.Zero))
             PointerPosition = now.Mouse;
+        hasComeFree = false;
 
         lifted.Clear();
         for (var i = fingers.Count - 1; i >= 0; i--)

@@ -157,6 +157,23 @@ public sealed class PointerTests
     }
 
     [Fact]
+    public void A_pointer_that_comes_free_is_where_it_lies_before_it_moves()
+    {
+        using var test = new UiWorld();
+        var input = test.World.Module<InputModule>();
+        test.Played.MoveTo(new Vector2(100, 100));
+        test.Play();
+        input.IsPointerCaptured = true;
+        test.Played.MoveTo(new Vector2(960, 540));
+        test.Play();
+
+        input.IsPointerCaptured = false;
+        test.Play();
+
+        Assert.Equal(new Vector2(960, 540), input.PointerPosition);
+    }
+
+    [Fact]
     public void A_canvas_in_the_world_is_clicked_where_the_camera_sees_it()
     {
         using var test = new UiWorld();
