@@ -17,8 +17,8 @@ namespace Sixfold.Game.Lobby;
 /// <summary>The lobby's first screen, from which everything begins.</summary>
 public sealed class LobbyScreen : BaseViewController
 {
-    /// <summary>After the day's reward, whose coins are on their way.</summary>
-    private const float SecondsToOffer = 2.6f;
+    /// <summary>After the day's reward: before the player can reach for something, and before its coins fly, which wait behind the offer.</summary>
+    private const float SecondsToOffer = 0.3f;
 
     /// <summary>Opacity from which on things can be touched.</summary>
     private const float MostlyThere = 0.9f;

@@ -101,6 +101,28 @@ public sealed class LobbyScreenTests
     }
 
     [Fact]
+    public void The_offer_opens_before_the_days_coins_fly_and_takes_no_click_before_it_is_seen()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(10);
+        (UserDBManager.user.Current.isMetaTutorialFinished, UserDBManager.user.Current.totalGamePlayCount) = (true, 9);
+        game.Dialogs.CreateDialog(ViewName.TopMainMenuWidget);
+        var lobby = (LobbyScreen)game.Dialogs.CreateDialog(ViewName.LobbyScreen);
+        game.Frames(40);
+        Assert.IsType<DailyRewardsDialog>(game.Dialogs.GetOpenedDialogByName(ViewName.DailyRewardsDialog)).OnClose();
+        game.Frames(20);
+        Assert.NotNull(game.Dialogs.GetOpenedDialogByName(ViewName.OfferDialog));
+        game.World.Module<InputModule>().Played.Click(lobby.Owner.FindDeep("Leaderboard")!);
+        game.Frames(100);
+        Assert.NotNull(game.Dialogs.GetOpenedDialogByName(ViewName.LeaderboardDialog));
+        Assert.True(GameSettings.Instance.flySoftCount > 0);
+        game.Dialogs.CloseDialogByName(ViewName.OfferDialog, instant: true);
+        game.Frames(5);
+        Assert.Equal(0, GameSettings.Instance.flySoftCount);
+    }
+
+    [Fact]
     public void Nothing_lies_before_the_way_into_a_match()
     {
         using var game = new ViewWorld();
