@@ -227,7 +227,7 @@ public sealed class SearchMatchDialog : BaseViewController
         darkerFrameCanvasGroup?.TweenAlpha(1, 0.33f);
         yield return Wait.Seconds(SecondsWithMap);
         _levelLoaderService.LoadLevel(level, false);
-        for (var left = MostSecondsToBegin; left > 0; left -= Math.Min(Time.UnscaledDelta, 1))
+        for (var end = Time.PatientNow + MostSecondsToBegin; Time.PatientNow < end;)
             yield return null;
         Log.Warning("The match has not begun.");
         _netService.GiveUp();
