@@ -10,8 +10,8 @@ namespace Sixfold.Game.Lobby;
 
 /// <summary>
 /// Begins the next search by itself after a quick match, until the player cancels one. The search gives way to everything that the player
-/// opens and to calls of friends, so that no match takes the player away from there; it begins anew once the player is back. Without a
-/// server there is no search, because a match with bots would begin at once.
+/// opens and to calls of friends, so that no match takes the player away from there; it begins anew once the player is back. Where it
+/// would lead to bots alone there is none, because their match would begin at once.
 /// </summary>
 public sealed class NextSearch : DIBehaviour
 {
@@ -41,7 +41,7 @@ public sealed class NextSearch : DIBehaviour
     /// <summary>The running search was begun here, not by the player.</summary>
     private bool hasBegun;
 
-    private bool HasServer => playFabService.IsOnline && !GameSettings.is_offline_mode && !netService.IsCautious;
+    private bool MayMeetOthers => playFabService.IsOnline && !GameSettings.is_offline_mode && !netService.IsCautious;
 
     private bool IsBusy => FrontLayer.IsTaken || sidePanel is { IsInSight: true } || parties.IsAsking || friends.IsAsking || dialogsService.IsAnyOpen(
         static view => view is BaseViewController { ViewType: ViewType.Screen or ViewType.Dialog, ViewName: not ViewName.LobbyScreen } or NotificationDialog { IsAsking: true });
@@ -53,7 +53,7 @@ public sealed class NextSearch : DIBehaviour
         if (hasBegun && isBusy)
             GiveWay();
         // After a lost match the player decides about the next one, and in a party its owner does.
-        var isDue = !isBusy && parties.Current is null && matchLauncher is { IsMatchStartedFromSearch: true, IsActiveSearching: false } && HasServer && !netService.HasWayBack;
+        var isDue = !isBusy && parties.Current is null && matchLauncher is { IsMatchStartedFromSearch: true, IsActiveSearching: false } && MayMeetOthers && !netService.HasWayBack;
         idleSeconds = isDue && !World.Module<InputModule>().IsInUse ? idleSeconds + Time.Delta : 0;
         Announce(pause - idleSeconds);
         if (idleSeconds < pause)

@@ -5,7 +5,7 @@ using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Parties;
 
-// What the player reads of his friends' parties and his own.
+// What the player reads of his friends, their parties and his own.
 public sealed partial class PartyService
 {
     /// <summary>What waits until the player can read it: of each kind the last word of a sender.</summary>

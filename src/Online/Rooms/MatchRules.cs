@@ -26,7 +26,7 @@ public sealed record MatchRules
     /// <summary>All others that a match has, beside the teams. A room full of strange ones would have no place for points.</summary>
     public required IReadOnlyCollection<string> OtherProperties { get; init; }
 
-    /// <summary>For which a match runs at least.</summary>
+    /// <summary>For which a match runs at least. Soon after, the server ends it.</summary>
     public required TimeSpan Length { get; init; }
 
     /// <summary>For which others come into a running match.</summary>

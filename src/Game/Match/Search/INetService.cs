@@ -114,7 +114,7 @@ public interface INetService : IService
     /// </summary>
     void StopSearch();
 
-    /// <summary>The match that was found never began: leaves it as a search that failed.</summary>
+    /// <summary>The match that was found never began, or has no fight for the player: leaves it as a search that failed.</summary>
     void GiveUp();
 
     /// <summary>Master only: no random search finds the room any more.</summary>
