@@ -40,7 +40,7 @@ public sealed partial class KillDialog : DIBehaviour
     /// <summary>Lies over the button until it may be used.</summary>
     public SceneObject? countdownPanel;
 
-    /// <summary>Fills evenly until the next life, unlike the number, which hurries ahead.</summary>
+    /// <summary>Fills until the next life.</summary>
     public Image? respawnProgress;
 
     public Button? reactionButton;
