@@ -185,17 +185,22 @@ FAMILIES = (('Tshirts', cloth.SHIRT, SHIRTS, 0.85), ('Pants', cloth.PANTS, TROUS
             ('Costumes', cloth.SHIRT, {name: row for name, (row, _) in COSTUMES.items()}, 0.75))
 
 
+# What is worn over clothes. Opacity, which cloth doesn't need, tells the game that it never takes on a side's colour.
+GEAR = {'Vest', 'Pouches', 'Belt', 'Cuffs', 'Strap', 'Bands', 'Knee', 'Pouch', 'Cuff'}
+
+
 def paint(atlas, row):
     """Four samples a pixel. Beyond its edges a region goes on a little, so that nothing shines through when it is drawn small."""
     tall = next(iter(atlas.values())).tall
     x, y = np.meshgrid((np.arange(cloth.WIDE * 2) + 0.5) / 2, (np.arange(tall * 2) + 0.5) / 2)
-    picture = np.zeros((*x.shape, 3)) + 0.5
+    picture = np.zeros((*x.shape, 4)) + [0.5, 0.5, 0.5, 1]
     for name, region in atlas.items():
         left, top_, width, height = region.rectangle
         here = np.s_[max(0, top_ - 12) * 2:(top_ + height + 12) * 2, max(0, left - 12) * 2:(left + width + 12) * 2]
         s, t = region.cloth(x[here], y[here])
-        picture[here] = as_pattern(row.get(name, row.get('Rest', '#808080')))(s, t, region.high[0] - region.low[0])
-    return picture.reshape(tall, 2, cloth.WIDE, 2, 3).mean((1, 3))
+        picture[here][..., 3] = name not in GEAR
+        picture[here][..., :3] = as_pattern(row.get(name, row.get('Rest', '#808080')))(s, t, region.high[0] - region.low[0])
+    return picture.reshape(tall, 2, cloth.WIDE, 2, 4).mean((1, 3))
 
 
 def save(path, picture):
@@ -206,7 +211,7 @@ def save(path, picture):
     def chunk(kind, data):
         return struct.pack('>I', len(data)) + kind + data + struct.pack('>I', zlib.crc32(kind + data))
     with open(path, 'wb') as f:
-        f.write(b'\x89PNG\r\n\x1a\n' + chunk(b'IHDR', struct.pack('>IIBBBBB', rows.shape[1], rows.shape[0], 8, 2, 0, 0, 0))
+        f.write(b'\x89PNG\r\n\x1a\n' + chunk(b'IHDR', struct.pack('>IIBBBBB', rows.shape[1], rows.shape[0], 8, 6, 0, 0, 0))
                 + chunk(b'IDAT', zlib.compress(raw, 9)) + chunk(b'IEND', b''))
 
 

@@ -150,9 +150,10 @@ def write(path, name, skeleton, objects, materials, clips=(), hidden=()):
     print(f'{path}: {28 + len(text) + len(out.data)} bytes, triangles {count}, {len(clips)} clips')
 
 
-def material_entry(name, color, roughness=0.8, metal=0.0, glow=None, alpha=1):
+def material_entry(name, color, roughness=0.8, metal=0.0, glow=None, alpha=1, is_gear=False):
+    """Gear is as solid as cloth: that it has no opacity tells the game that it never takes on a side's colour."""
     entry = {'name': name, 'pbrMetallicRoughness': {
-        'baseColorFactor': rounded(linear(color)) + [alpha], 'metallicFactor': metal, 'roughnessFactor': roughness}}
+        'baseColorFactor': rounded(linear(color)) + [0 if is_gear else alpha], 'metallicFactor': metal, 'roughnessFactor': roughness}}
     if glow:
         entry['emissiveFactor'] = rounded(linear(glow))
     if alpha < 1:

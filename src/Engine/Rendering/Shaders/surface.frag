@@ -97,7 +97,7 @@ vec3 foes(vec3 cloth)
 {
     float most = max(cloth.r, max(cloth.g, cloth.b)) + 0.001;
     float pale = min(cloth.r, min(cloth.g, cloth.b)) / most;
-    return (most * 0.32 + 0.16) * mix(vec3(1.0, 0.02, 0.015), vec3(1.0, 0.16, 0.12), pale);
+    return (sqrt(most) * 0.42 + 0.08) * mix(vec3(1.0, 0.02, 0.015), vec3(1.0, 0.16, 0.12), pale);
 }
 
 // A friend keeps his colours, except for red, which becomes blue. All are lighter than a foe's, for those who can't tell red.
@@ -106,6 +106,13 @@ vec3 friends(vec3 cloth)
     float most = max(cloth.r, max(cloth.g, cloth.b)) + 0.001;
     cloth = mix(cloth, cloth.bgr, smoothstep(0.62, 0.72, (cloth.r - cloth.g) / most));
     return mix(cloth * pow(most, -0.33), rim.rgb, 0.14);
+}
+
+// What is worn over the clothes, as a vest, pads and boots, is of no side: dark, or a fighter would look dipped in paint.
+vec3 geared(vec3 gear)
+{
+    float grey = dot(gear, vec3(0.3, 0.59, 0.11));
+    return min(mix(vec3(grey), gear, 0.45) * 0.75, vec3(0.32)) + rim.rgb * 0.015;
 }
 #endif
 
@@ -143,10 +150,15 @@ void main()
     float depth = min(1.0, length(vec3(viewProjection[0][3], viewProjection[1][3], viewProjection[2][3])));
     bool isRed = rim.r > rim.g * 8.0;
     float worn = clamp(rim.a * 5.0 - 1.2, 0.0, 1.0) * depth;
+    // A solid thing needs no opacity, so clothes tell with it what is gear. From afar only the side matters.
+    float gear = 0.0;
+#ifndef TRANSPARENT
+    gear = (1.0 - base.a) * worn * (1.0 - clamp((away - 12.0) / 16.0, 0.0, 1.0));
+#endif
     if (isRed)
-        s.color = mix(s.color, foes(s.color), worn);
+        s.color = mix(s.color, mix(foes(s.color), geared(s.color), gear), worn);
     else if (rim.b > rim.r)
-        s.color = mix(s.color, friends(s.color), worn);
+        s.color = mix(s.color, mix(friends(s.color), geared(s.color), gear), worn);
 #endif
     vec3 n = s.normal;
     vec3 toSun = sunDirection.xyz;
@@ -213,13 +225,14 @@ void main()
     // Near by, where clothes are to be seen, only a foe's outline shines. From 5 metres on it closes in, and at 8 covers the whole.
     float closed = clamp((away - 5.0) / 3.0, 0.0, 1.0);
     float reddened = isRed ? smoothstep(0.0, 0.3, edge - mix(0.35, -0.3, closed)) : 1.0;
-    float drawn = min(0.75, rim.a * (0.22 + 1.3 * afar)) * reddened;
+    float sided = 1.0 - 0.8 * gear;
+    float drawn = min(0.75, rim.a * (0.22 + 1.3 * afar)) * reddened * sided;
     // A cold rim also grows lighter there, so that both sides differ without their colours.
     vec3 side = rim.rgb * (rim.b > rim.r ? 1.0 + 0.7 * afar : 1.0);
     light = mix(light, side * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
     // Clothes with a red rim shine by themselves, from afar the more so, and end in a pale line, or who wears them is lost before a red wall.
-    light += side * (rim.a * ((isRed ? (0.24 + 0.16 * closed) * worn * reddened : 0.06) + 0.14 * afar));
-    light += (isRed ? vec3(1.7, 0.95, 0.7) * (edge + 0.25 * closed) : side * 1.2 * edge) * (rim.a * edge2);
+    light += side * (rim.a * sided * ((isRed ? (0.12 + 0.12 * closed) * worn * reddened : 0.06) + 0.14 * afar));
+    light += (isRed ? vec3(1.7, 0.95, 0.7) * (edge + 0.25 * closed) : side * 1.2 * edge) * (rim.a * edge2 * mix(edge2, 1.0, closed));
     kept = KEPT * min(1.0, rim.a * 2.2) * max(reddened, worn);
 #endif
     light += s.glow;
