@@ -33,7 +33,31 @@ def sleeve_pieces():
     bones = ('RightShoulder', 'RightUpperArm', 'RightLowerArm')
     right = clothes.shirt(arm, 900, 'Sleeve', low=low, high=high, cell=0.0055, symmetric=False)
     return [(right, bones), (right.mirrored(), tuple(b.replace('Right', 'Left') for b in bones)),
-            *clothes.bands(0.450, 0.019, 0.0075, 900, 'Cuffs', 0.003), *clothes.bands(0.418, 0.005, 0.0045, 260, 'Bands', 0.003)]
+            *clothes.bands(0.450, 0.019, 0.0075, 900, 'Cuffs', 0.003), *clothes.bands(0.418, 0.005, 0.0045, 260, 'Bands', 0.003), *bracer()]
+
+
+def hexagonal(wide):
+    """A sleeve's forearm with six flat sides; wide: metres from its middle to a side, half way down."""
+    start = figure.along_arm(0)
+    along, up = figure.along_arm(1) - start, figure.along_arm(0, 0, 1) - start
+    turns = np.radians(np.arange(6) * 60 + 30)
+
+    def f(p):
+        q = p - start
+        sides = np.outer(q[:, 1], np.cos(turns)) + np.outer(q @ up, np.sin(turns))
+        return sides.max(1) - wide + 0.037 * (q @ along - 0.335)
+    return f
+
+
+def bracer():
+    """A guard around the forearm, six-sided as the game's sign: the sleeve fills more of the picture than anything else."""
+    pieces = []
+    for at, half, wide, region, triangles in ((0.338, 0.050, 0.0625, 'Pouches', 700), (0.3165, 0.0185, 0.0662, 'Collar', 600), (0.3605, 0.0185, 0.0662, 'Collar', 600),
+                                              (0.338, 0.0022, 0.0655, 'Bands', 300)):
+        shell = sdf.cut(both(hexagonal(wide), figure.ring_on_arm(at, half, 0.1), k=0.0022), grow(figure.sleeve(), -0.003))
+        right = clothes.shirt(shell, triangles, region, low=(0.2, -0.12, 0.98), high=(0.58, 0.1, 1.42), cell=0.0032, symmetric=False)
+        pieces += [(right, ('RightUpperArm', 'RightLowerArm')), (right.mirrored(), ('LeftUpperArm', 'LeftLowerArm'))]
+    return pieces
 
 
 def build():

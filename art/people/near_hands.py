@@ -68,6 +68,11 @@ def glove_hand():
         x += 0.019 * length
         links += [pad(x, t, 0.0072, radius * 0.74, -0.0102, 0.0026), pad(x + 0.0305 * length, t, 0.0062, radius * 0.70, -0.0082, 0.0024)]
     back = sdf.both(sdf.grow(palm(), 0.0042), sdf.box((0.042, 0.001, -0.02), (0.027, 0.030, 0.02), 0.007), k=0.003)
-    return [lay(solid(shape, LOW, HIGH, 0.0023, 2000, 'Gloves'), GLOVES, 'Palm', 'Back'),
+    # Rubber where a gun wears the leather: on the tips, and between thumb and finger.
+    tips = [sdf.both(finger(*row, 0.0030), sdf.plane((KNUCKLE[0] + row[3] + 0.058 * row[1], 0, 0), (-1, 0, 0)), k=0.0015) for row in FINGERS]
+    tips.append(sdf.both(thumb(0.0030), sdf.plane((0.079, 0, 0), (-1, 0, 0)), k=0.0015))
+    web = sdf.both(sdf.grow(whole, 0.0022), sdf.ellipsoid((0.052, 0.050, 0.012), (0.030, 0.020, 0.030)), k=0.0015)
+    worn = [lay(solid(sdf.union(*tips, web), LOW, HIGH, 0.0022, 1400, 'Gloves'), GLOVES, 'Cuff')]
+    return worn + [lay(solid(shape, LOW, HIGH, 0.0023, 2000, 'Gloves'), GLOVES, 'Palm', 'Back'),
             lay(solid(sdf.union(strap, tongue), LOW, HIGH, 0.0024, 300, 'Gloves'), GLOVES, 'Cuff'),
             lay(solid(sdf.union(*guards, *links, back), LOW, HIGH, 0.0022, 900, 'Gloves'), GLOVES, 'Plate')]
