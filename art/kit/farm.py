@@ -425,6 +425,14 @@ def pumpkins(p):
     p.block((0.05, 0.2, 0.22), (1.2, 0.8, 0.44))
 
 
+def _sky_in_glass(p, centre, half):
+    """Slanting bands of light across a square pane that looks along +Y, or it would be a hole."""
+    place = Matrix.Translation(centre) @ Matrix.Rotation(math.radians(-90), 4, "Z")
+    for low, high, shade in ((0.3, 1.0, 2.4), (1.2, 1.45, 2.0)):
+        corners = ((-1, low - 1), (-1, high - 1), (1 - high, 1), (1 - low, 1))
+        p.body.prism("Night", [(y * half, z * half) for y, z in corners], 0.003, bevel=0, place=place, shade=shade)
+
+
 @made_of("Wood")
 def shed(p):
     """For tools: full cover, three metres wide. Its door looks along +Y."""
@@ -442,7 +450,13 @@ def shed(p):
     p.body.box("Trim", (0, 0, 3.25), (0.26, 2.7, 0.08), bevel=0.015)
     frame(p, "Trim", "x", 1.12, -0.95, 0.05, 0, 2.0, wide=0.10, thick=0.14)
     p.body.box("TealDark", (-0.45, 1.14, 1.0), (1.0, 0.08, 2.0), bevel=0)
-    p.body.box("Amber", (-0.08, 1.20, 1.0), (0.05, 0.06, 0.14), bevel=0)
+    for z in (0.34, 1.66):
+        p.body.box("Teal", (-0.45, 1.19, z), (0.92, 0.03, 0.15), bevel=0.006)
+    p.body.box("Teal", (0, 0, 0), (1.42, 0.028, 0.13), bevel=0.006, place=Matrix.Translation((-0.45, 1.188, 1.0)) @ Matrix.Rotation(math.radians(-56), 4, "Y"))
+    p.body.box("Amber", (-0.08, 1.22, 1.0), (0.05, 0.06, 0.14), bevel=0)
     frame(p, "Trim", "x", 1.12, 0.45, 1.05, 1.2, 1.8, wide=0.08, thick=0.14)
     p.body.box("Night", (0.75, 1.14, 1.5), (0.6, 0.08, 0.6), bevel=0)
+    _sky_in_glass(p, (0.75, 1.182, 1.5), 0.3)
+    for size in ((0.045, 0.03, 0.6), (0.6, 0.03, 0.045)):
+        p.body.box("Trim", (0.75, 1.195, 1.5), size, bevel=0)
     p.block((0, 0, 1.4), (3.1, 2.3, 2.8))
