@@ -107,6 +107,8 @@ def _cover(mat, skin):
     shader.inputs["Roughness"].default_value = float(skin.get("roughness"))
     picture = tree.nodes.new("ShaderNodeTexImage")
     picture.image = bpy.data.images.load(str(CONTENT / f"{skin.get('texture')}.png"))
+    # It tells what is gear, which would turn black.
+    picture.image.alpha_mode = "NONE"
     mix = shader.inputs["Base Color"].links[0].from_node
     free = next(i for i in mix.inputs if i.type == "RGBA" and not i.is_linked)
     tree.links.new(picture.outputs["Color"], free)
