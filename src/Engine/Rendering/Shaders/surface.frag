@@ -100,19 +100,22 @@ vec3 foes(vec3 cloth)
     return (sqrt(most) * 0.42 + 0.08) * mix(vec3(1.0, 0.02, 0.015), vec3(1.0, 0.16, 0.12), pale);
 }
 
-// A friend keeps his colours, except for red, which becomes blue. All are lighter than a foe's, for those who can't tell red.
+// What a friend wears is blue, but for a trace of its own colour: a brown diver or a yellow shirt would be of no side. All is lighter
+// than a foe's, for those who can't tell red.
 vec3 friends(vec3 cloth)
 {
     float most = max(cloth.r, max(cloth.g, cloth.b)) + 0.001;
+    float pale = min(cloth.r, min(cloth.g, cloth.b)) / most;
+    vec3 blue = (sqrt(most) * 0.7 + 0.16) * mix(vec3(0.03, 0.36, 1.0), vec3(0.34, 0.72, 1.0), pale);
     cloth = mix(cloth, cloth.bgr, smoothstep(0.62, 0.72, (cloth.r - cloth.g) / most));
-    return mix(cloth * pow(most, -0.33), rim.rgb, 0.14);
+    return mix(cloth * pow(most, -0.33), blue, 0.8);
 }
 
 // What is worn over the clothes, as a vest, pads and boots, is of no side: dark, or a fighter would look dipped in paint.
 vec3 geared(vec3 gear)
 {
     float grey = dot(gear, vec3(0.3, 0.59, 0.11));
-    return min(mix(vec3(grey), gear, 0.45) * 0.75, vec3(0.32)) + rim.rgb * 0.015;
+    return mix(vec3(grey), gear, 0.45) * (0.75 / (1.0 + 4.0 * grey)) + rim.rgb * 0.015;
 }
 #endif
 
