@@ -106,16 +106,16 @@ vec3 friends(vec3 cloth)
 {
     float most = max(cloth.r, max(cloth.g, cloth.b)) + 0.001;
     float pale = min(cloth.r, min(cloth.g, cloth.b)) / most;
-    vec3 blue = (sqrt(most) * 0.7 + 0.16) * mix(vec3(0.03, 0.36, 1.0), vec3(0.34, 0.72, 1.0), pale);
+    vec3 blue = (sqrt(most) * 0.56 + 0.16) * mix(vec3(0.03, 0.34, 1.0), vec3(0.25, 0.6, 1.0), pale);
     cloth = mix(cloth, cloth.bgr, smoothstep(0.62, 0.72, (cloth.r - cloth.g) / most));
-    return mix(cloth * pow(most, -0.33), blue, 0.8);
+    return mix(cloth * pow(most, -0.33), blue, 0.88);
 }
 
 // What is worn over the clothes, as a vest, pads and boots, is of no side: dark, or a fighter would look dipped in paint.
 vec3 geared(vec3 gear)
 {
     float grey = dot(gear, vec3(0.3, 0.59, 0.11));
-    return mix(vec3(grey), gear, 0.45) * (0.75 / (1.0 + 4.0 * grey)) + rim.rgb * 0.015;
+    return mix(vec3(grey), gear, 0.45) * (0.75 / (1.0 + 8.0 * grey)) + rim.rgb * 0.015;
 }
 #endif
 
