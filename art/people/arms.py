@@ -1,6 +1,7 @@
 """First-person arms. Their origin is the player's eye, their joints are the human's from the chest on."""
 import numpy as np
 import actions
+import cloth
 import clothes
 import figure
 import hands
@@ -10,7 +11,7 @@ import near_reload
 import sdf
 from actions import mirrored, moved, only
 from clips import Clip, breathing, keyed
-from mesh import bind, shade
+from mesh import bind, shade, sheet
 from pose import Solver, pose
 from rig import HUMAN, biped
 from sdf import both, grow, plane
@@ -36,26 +37,28 @@ def sleeve_pieces():
             *clothes.bands(0.450, 0.019, 0.0075, 900, 'Cuffs', 0.003), *clothes.bands(0.418, 0.005, 0.0045, 260, 'Bands', 0.003), *bracer()]
 
 
-def hexagonal(wide):
-    """A sleeve's forearm with six flat sides; wide: metres from its middle to a side, half way down."""
+def hexagonal(at, half, wide, inner, region):
+    """A six-sided ring around the right forearm: its middle and half its length along the arm, and metres from the arm's middle to a flat side."""
     start = figure.along_arm(0)
     along, up = figure.along_arm(1) - start, figure.along_arm(0, 0, 1) - start
-    turns = np.radians(np.arange(6) * 60 + 30)
-
-    def f(p):
-        q = p - start
-        sides = np.outer(q[:, 1], np.cos(turns)) + np.outer(q @ up, np.sin(turns))
-        return sides.max(1) - wide + 0.037 * (q @ along - 0.335)
-    return f
+    turns = np.radians(np.arange(6) * 60)
+    corners = np.outer(np.cos(turns), (0, 1, 0)) + np.outer(np.sin(turns), up)
+    # Each corner is cut off a little, so that it catches the light.
+    around = np.stack([0.95 * corners + 0.05 * np.roll(corners, n, 0) for n in (1, -1)], 1).reshape(12, 3)
+    around = np.concatenate([around, around[:1]]) / np.cos(np.pi / 6)
+    edge = 0.0022
+    rows = [(-half, inner), (-half, wide - edge), (edge - half, wide), (half - edge, wide), (half, wide - edge), (half, inner)]
+    # The arm grows thinner towards the hand.
+    points = np.stack([start + along * (at + t) + around * (r - 0.037 * (at + t - 0.335)) for t, r in rows])
+    return cloth.lay(sheet(points, 'Shirt'), cloth.SHIRT, region)
 
 
 def bracer():
     """A guard around the forearm, six-sided as the game's sign: the sleeve fills more of the picture than anything else."""
     pieces = []
-    for at, half, wide, region, triangles in ((0.338, 0.050, 0.0625, 'Pouches', 700), (0.3165, 0.0185, 0.0662, 'Collar', 600), (0.3605, 0.0185, 0.0662, 'Collar', 600),
-                                              (0.338, 0.0022, 0.0655, 'Bands', 300)):
-        shell = sdf.cut(both(hexagonal(wide), figure.ring_on_arm(at, half, 0.1), k=0.0022), grow(figure.sleeve(), -0.003))
-        right = clothes.shirt(shell, triangles, region, low=(0.2, -0.12, 0.98), high=(0.58, 0.1, 1.42), cell=0.0032, symmetric=False)
+    for row in ((0.338, 0.050, 0.0625, 0.04, 'Pouches'), (0.3165, 0.0185, 0.0662, 0.061, 'Collar'), (0.3605, 0.0185, 0.0662, 0.061, 'Collar'),
+                (0.3385, 0.0036, 0.0652, 0.061, 'Bands')):
+        right = hexagonal(*row)
         pieces += [(right, ('RightUpperArm', 'RightLowerArm')), (right.mirrored(), ('LeftUpperArm', 'LeftLowerArm'))]
     return pieces
 

@@ -72,7 +72,7 @@ def glove_hand():
     tips = [sdf.both(finger(*row, 0.0030), sdf.plane((KNUCKLE[0] + row[3] + 0.058 * row[1], 0, 0), (-1, 0, 0)), k=0.0015) for row in FINGERS]
     tips.append(sdf.both(thumb(0.0030), sdf.plane((0.079, 0, 0), (-1, 0, 0)), k=0.0015))
     web = sdf.both(sdf.grow(whole, 0.0022), sdf.ellipsoid((0.052, 0.050, 0.012), (0.030, 0.020, 0.030)), k=0.0015)
-    worn = [lay(solid(sdf.union(*tips, web), LOW, HIGH, 0.0022, 1400, 'Gloves'), GLOVES, 'Cuff')]
+    worn = [lay(solid(sdf.union(*tips, web), LOW, HIGH, 0.0022, 800, 'Gloves'), GLOVES, 'Cuff')]
     return worn + [lay(solid(shape, LOW, HIGH, 0.0023, 2000, 'Gloves'), GLOVES, 'Palm', 'Back'),
             lay(solid(sdf.union(strap, tongue), LOW, HIGH, 0.0024, 300, 'Gloves'), GLOVES, 'Cuff'),
             lay(solid(sdf.union(*guards, *links, back), LOW, HIGH, 0.0022, 900, 'Gloves'), GLOVES, 'Plate')]
