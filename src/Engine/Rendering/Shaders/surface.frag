@@ -106,7 +106,7 @@ vec3 friends(vec3 cloth)
 {
     float most = max(cloth.r, max(cloth.g, cloth.b)) + 0.001;
     float pale = min(cloth.r, min(cloth.g, cloth.b)) / most;
-    vec3 blue = (sqrt(most) * 0.56 + 0.16) * mix(vec3(0.03, 0.34, 1.0), vec3(0.25, 0.6, 1.0), pale);
+    vec3 blue = (sqrt(most) * 0.5 + 0.3) * mix(vec3(0.06, 0.4, 1.0), vec3(0.26, 0.62, 1.0), pale);
     cloth = mix(cloth, cloth.bgr, smoothstep(0.62, 0.72, (cloth.r - cloth.g) / most));
     return mix(cloth * pow(most, -0.33), blue, 0.88);
 }
