@@ -39,8 +39,9 @@ def sleeve_pieces():
 
 def hexagonal(at, half, wide, inner, region):
     """A six-sided ring around the right forearm: its middle and half its length along the arm, and metres from the arm's middle to a flat side."""
-    start = figure.along_arm(0)
-    along, up = figure.along_arm(1) - start, figure.along_arm(0, 0, 1) - start
+    # The sleeve hangs a little behind the arm's joints.
+    start = figure.along_arm(0, -0.0032)
+    along, up = figure.along_arm(1, -0.0032) - start, figure.along_arm(0, -0.0032, 1) - start
     turns = np.radians(np.arange(6) * 60)
     corners = np.outer(np.cos(turns), (0, 1, 0)) + np.outer(np.sin(turns), up)
     # Each corner is cut off a little, so that it catches the light.
@@ -56,10 +57,10 @@ def hexagonal(at, half, wide, inner, region):
 def bracer():
     """A guard around the forearm, six-sided as the game's sign: the sleeve fills more of the picture than anything else."""
     pieces = []
-    for row in ((0.338, 0.050, 0.0625, 0.04, 'Pouches'), (0.3165, 0.0185, 0.0662, 0.061, 'Collar'), (0.3605, 0.0185, 0.0662, 0.061, 'Collar'),
-                (0.3385, 0.0036, 0.0652, 0.061, 'Bands')):
+    for row in ((0.338, 0.050, 0.0640, 0.04, 'Pouches'), (0.3165, 0.0185, 0.0677, 0.0625, 'Collar'), (0.3605, 0.0185, 0.0677, 0.0625, 'Collar'),
+                (0.3385, 0.0036, 0.0667, 0.0625, 'Bands')):
         right = hexagonal(*row)
-        pieces += [(right, ('RightUpperArm', 'RightLowerArm')), (right.mirrored(), ('LeftUpperArm', 'LeftLowerArm'))]
+        pieces += [(right, 'RightLowerArm'), (right.mirrored(), 'LeftLowerArm')]
     return pieces
 
 
