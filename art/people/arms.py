@@ -38,7 +38,8 @@ def sleeve_pieces():
 
 
 def hexagonal(at, half, wide, inner, region):
-    """A six-sided ring around the right forearm: its middle and half its length along the arm, and metres from the arm's middle to a flat side."""
+    """A six-sided ring around the right forearm: its middle and half its length along the arm, and metres from the arm's
+    middle to a flat side and to where its ends slope down."""
     # The sleeve hangs a little behind the arm's joints.
     start = figure.along_arm(0, -0.0032)
     along, up = figure.along_arm(1, -0.0032) - start, figure.along_arm(0, -0.0032, 1) - start
@@ -47,8 +48,8 @@ def hexagonal(at, half, wide, inner, region):
     # Each corner is cut off a little, so that it catches the light.
     around = np.stack([0.95 * corners + 0.05 * np.roll(corners, n, 0) for n in (1, -1)], 1).reshape(12, 3)
     around = np.concatenate([around, around[:1]]) / np.cos(np.pi / 6)
-    edge = 0.0022
-    rows = [(-half, inner), (-half, wide - edge), (edge - half, wide), (half - edge, wide), (half, wide - edge), (half, inner)]
+    edge, slope = 0.0022, 0.6 * (wide - inner)
+    rows = [(-half - slope, inner), (-half, wide - edge), (edge - half, wide), (half - edge, wide), (half, wide - edge), (half + slope, inner)]
     # The arm grows thinner towards the hand.
     points = np.stack([start + along * (at + t) + around * (r - 0.037 * (at + t - 0.335)) for t, r in rows])
     return cloth.lay(sheet(points, 'Shirt'), cloth.SHIRT, region)
@@ -57,7 +58,7 @@ def hexagonal(at, half, wide, inner, region):
 def bracer():
     """A guard around the forearm, six-sided as the game's sign: the sleeve fills more of the picture than anything else."""
     pieces = []
-    for row in ((0.338, 0.050, 0.0640, 0.04, 'Pouches'), (0.3165, 0.0185, 0.0677, 0.0625, 'Collar'), (0.3605, 0.0185, 0.0677, 0.0625, 'Collar'),
+    for row in ((0.338, 0.050, 0.0640, 0.045, 'Pouches'), (0.3165, 0.0185, 0.0677, 0.0625, 'Collar'), (0.3605, 0.0185, 0.0677, 0.0625, 'Collar'),
                 (0.3385, 0.0036, 0.0667, 0.0625, 'Bands')):
         right = hexagonal(*row)
         pieces += [(right, 'RightLowerArm'), (right.mirrored(), 'LeftLowerArm')]
