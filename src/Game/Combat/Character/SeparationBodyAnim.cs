@@ -43,12 +43,19 @@ public sealed class SeparationBodyAnim : Component
     /// <summary>How much of the hips' swing with each step doesn't reach a gun that is held ready.</summary>
     private const float Steadiness = 0.85f;
 
+    /// <summary>How far the chest turns against the hips, leans ahead and bends aside with each step, in parts of the hips' swing.</summary>
+    private const float Against = 0.8f, Ahead = 0.4f, Aside = 0.6f;
+
     private CharacterLocomotion? character;
     private Inventory? inventory;
     private AnimatorMonitor? monitor;
     private Animator? body;
-    private Transform? spine, chest;
-    private float feet, lead, twist, throwing, steady;
+    private Transform? hips, spine, chest;
+
+    /// <summary>What the sway of the chest doesn't turn.</summary>
+    private Transform[] held = [];
+
+    private float feet, lead, twist, throwing, steady, alive;
     private bool isStepping, isAside;
 
     /// <summary>In which direction the feet turn on the spot: 1 to the right, -1 to the left, 0 when they don't.</summary>
@@ -56,7 +63,7 @@ public sealed class SeparationBodyAnim : Component
 
     protected override void OnCreate() => (character, monitor, inventory) = (Get<CharacterLocomotion>(), Get<AnimatorMonitor>(), Get<Inventory>());
 
-    protected override void OnEnable() => (feet, lead, twist, throwing, steady, isStepping, isAside, Turn) = (character?.Yaw ?? 0, 0, 0, 0, 0, false, false, 0);
+    protected override void OnEnable() => (feet, lead, twist, throwing, steady, alive, isStepping, isAside, Turn) = (character?.Yaw ?? 0, 0, 0, 0, 0, 0, false, false, 0);
 
     /// <summary>Runs late in the frame, after the animation has set the pose.</summary>
     protected override void OnLateFrame()
@@ -64,7 +71,10 @@ public sealed class SeparationBodyAnim : Component
         if (character is null || monitor?.body is not { } shown || !shown.Exists())
             return;
         if (shown != body)
-            (body, spine, chest) = (shown, shown.Bone("Spine"), shown.Bone("Chest"));
+        {
+            (body, hips, spine, chest) = (shown, shown.Bone("Hips"), shown.Bone("Spine"), shown.Bone("Chest"));
+            held = [.. new[] { "Neck", "RightShoulder", "LeftShoulder" }.Select(shown.Bone).OfType<Transform>()];
+        }
         var isThrowing = !character.IsDead && inventory?.Held?.weaponClass == WeaponClass.Grenade;
         throwing = float.Lerp(throwing, isThrowing ? 1 : 0, 1 - MathF.Exp(-Haste * Time.Delta));
         if (character.IsDead)
@@ -78,6 +88,8 @@ public sealed class SeparationBodyAnim : Component
         spine?.Rotation = Quaternion.Slerp(spine.Rotation, body.Transform.Rotation * spine.LocalRotation, steady);
         Twist(spine);
         Twist(chest);
+        alive = float.Lerp(alive, character.IsDead ? 0 : 1, 1 - MathF.Exp(-LegHaste * Time.Delta));
+        Sway();
     }
 
     /// <summary>Degrees that the feet still have to turn.</summary>
@@ -113,6 +125,22 @@ public sealed class SeparationBodyAnim : Component
         var fromAside = MathF.Abs(way) - 90;
         isAside = MathF.Abs(fromAside) < (isAside ? EndsAside : BeginsAside);
         return isAside ? MathF.CopySign(fromAside, way * fromAside) : MathF.IEEERemainder(way, 180);
+    }
+
+    /// <summary>The chest goes against the hips with each step. Head and arms keep their direction, and so a gun points where it shoots.</summary>
+    private void Sway()
+    {
+        if (hips is null || spine is null)
+            return;
+        var swing = Vector3.Transform(Vector3.UnitZ, hips.LocalRotation).X * alive;
+        Span<Quaternion> kept = stackalloc Quaternion[held.Length];
+        for (var i = 0; i < held.Length; i++)
+            kept[i] = held[i].Rotation;
+        var turn = body!.Transform.Rotation;
+        var bend = Quaternion.CreateFromYawPitchRoll(-swing * Against, -MathF.Abs(swing) * Ahead, -swing * Aside);
+        spine.Rotation = turn * bend * Quaternion.Inverse(turn) * spine.Rotation;
+        for (var i = 0; i < held.Length; i++)
+            held[i].Rotation = kept[i];
     }
 
     /// <summary>Turns one of the two joints that share the twist.</summary>
