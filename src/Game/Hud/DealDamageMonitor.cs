@@ -8,6 +8,9 @@ namespace Sixfold.Game.Hud;
 /// <summary>Shows the harm that the player does as numbers at the place of the hit.</summary>
 public sealed class DealDamageMonitor : CharacterMonitor
 {
+    /// <summary>So many places are looked at for each number.</summary>
+    private const int Tries = 8;
+
     /// <summary>A <see cref="DamageText"/>.</summary>
     public SceneObject? DamageTextPrefab;
 
@@ -37,11 +40,32 @@ public sealed class DealDamageMonitor : CharacterMonitor
     {
         if (DamageTextPrefab is null || CameraObject?.Get<Camera>() is not { } camera || !IsActiveAndEnabled)
             return;
-        var x = URandom.visual.Range(TextRandomOffsetX.X, TextRandomOffsetX.Y);
-        x = x > 0 ? Math.Max(TextMinOffsetX, x) : Math.Min(-TextMinOffsetX, x);
-        var offset = new Vector3(x, URandom.visual.Range(TextRandomOffsetY.X, TextRandomOffsetY.Y), 0);
         var anchor = target.Transform.Position + new Vector3(0, TopOffset, 0);
+        ScreenPlace.TryFind(camera, anchor, out var seenAt);
+        var offset = FindRoom(seenAt);
         var text = ObjectPool.Take(DamageTextPrefab, Vector3.Zero, Quaternion.Identity, Transform);
         text.Get<DamageText>()?.Initialize(amount, shield, isHeadShot, anchor, offset, camera);
+    }
+
+    /// <summary>The freest of a few places around the victim, so that hits in quick succession can all be read.</summary>
+    private Vector3 FindRoom(Vector3 victim)
+    {
+        var (best, most) = (Vector3.Zero, -1f);
+        for (var i = 0; i < Tries; i++)
+        {
+            var x = URandom.visual.Range(TextRandomOffsetX.X, TextRandomOffsetX.Y);
+            x = x > 0 ? Math.Max(TextMinOffsetX, x) : Math.Min(-TextMinOffsetX, x);
+            var offset = new Vector3(x, URandom.visual.Range(TextRandomOffsetY.X, TextRandomOffsetY.Y), 0);
+            var room = float.MaxValue;
+            foreach (var other in Transform.Children)
+            {
+                var way = other.Position - victim - offset;
+                // A number is twice as wide as high.
+                room = Math.Min(room, way.X * way.X + 4 * way.Y * way.Y);
+            }
+            if (room > most)
+                (best, most) = (offset, room);
+        }
+        return best;
     }
 }

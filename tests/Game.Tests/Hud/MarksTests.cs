@@ -67,5 +67,18 @@ public sealed class MarksTests : IDisposable
         Assert.Empty(marks.GetAllInChildren<DamageText>());
     }
 
+    [Fact]
+    public void Hits_in_quick_succession_can_all_be_read()
+    {
+        var victim = arena.Add(isPlayers: false, new Vector3(0, 0, -6), 1);
+        URandom.Init(1);
+        for (var i = 0; i < 5; i++)
+            NamedEvents.Execute(player, CharacterEvents.DealDamage, 17f, false, false, victim);
+
+        var places = marks.GetAllInChildren<DamageText>().Select(static number => number.Transform.Position).ToList();
+        Assert.Equal(5, places.Count);
+        Assert.DoesNotContain(places, one => places.Exists(other => other != one && MathF.Abs(other.X - one.X) < 45 && MathF.Abs(other.Y - one.Y) < 22));
+    }
+
     public void Dispose() => arena.Dispose();
 }
