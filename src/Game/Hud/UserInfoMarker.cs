@@ -15,6 +15,12 @@ public sealed class UserInfoMarker : Component
     /// <summary>What a name and its bar take, in reference pixels.</summary>
     private const float Width = 130, RowHeight = 48;
 
+    /// <summary>The width of the bars, and the height of all that is shown.</summary>
+    private const float BarWidth = 84, WholeHeight = 66;
+
+    /// <summary>What the score takes at the top of the screen, and the signs of the keys at the right.</summary>
+    private const float ScoreHeight = 92, KeysWidth = 92;
+
     /// <summary>The part that moves over the screen.</summary>
     public SceneObject? Content;
 
@@ -32,13 +38,16 @@ public sealed class UserInfoMarker : Component
 
     private UserInfoTraker? _currentUserInfoTraker;
 
+    /// <summary>How high the marker may stand.</summary>
+    private float Ceiling => World.Module<CameraModule>().ScreenSize.Y - ScoreHeight - WholeHeight * Transform.WorldScale.Y;
+
     /// <param name="user">The character that is marked.</param>
     /// <param name="characterInfo">The local player's, which decides between friend and enemy.</param>
     /// <param name="camera">Whose view the marker lies over.</param>
     public void UpdateMarker(SceneObject user, UserInfoTraker characterInfo, Camera camera)
     {
         if (user.Get<UserInfoTraker>() is not { } info || user.Get<Health>() is not { } health
-            || !ScreenPlace.TryFind(camera, user.Transform.Position + new Vector3(0, Height, 0), out var place))
+            || !ScreenPlace.TryFind(camera, user.Transform.Position + new Vector3(0, Height, 0), out var place) || !IsOnScreen(place))
         {
             Hide();
             return;
@@ -57,7 +66,7 @@ public sealed class UserInfoMarker : Component
         PremiumShieldBar?.Owner.SetActive(health.PremiumShieldValue > 0);
         Voice?.speaker = user.Get<LocalPlayer>()?.Speaker;
         Content?.SetActive(true);
-        Content?.Transform.Position = place;
+        Content?.Transform.Position = KeepInSight(place);
     }
 
     /// <summary>Stands over another marker that it would cover.</summary>
@@ -67,12 +76,25 @@ public sealed class UserInfoMarker : Component
             return;
         var (place, taken) = (own.Transform.Position, covered.Transform.Position);
         if (MathF.Abs(place.X - taken.X) < Width && MathF.Abs(place.Y - taken.Y) < RowHeight)
-            own.Transform.Position = place with { Y = taken.Y + RowHeight };
+            own.Transform.Position = place with { Y = taken.Y + (taken.Y + RowHeight <= Ceiling ? RowHeight : -RowHeight) };
     }
 
     public void Hide()
     {
         _currentUserInfoTraker = null;
         Content?.SetActive(false);
+    }
+
+    private bool IsOnScreen(Vector3 place)
+    {
+        var room = World.Module<CameraModule>().ScreenSize;
+        return place.X >= 0 && place.Y >= 0 && place.X <= room.X && place.Y <= room.Y;
+    }
+
+    /// <summary>Whole on the screen, below the score and beside the keys.</summary>
+    private Vector3 KeepInSight(Vector3 place)
+    {
+        var side = Math.Max(BarWidth, UserName?.TextSize.X ?? 0) / 2 * Transform.WorldScale.X;
+        return place with { X = Math.Clamp(place.X, side + 8, World.Module<CameraModule>().ScreenSize.X - KeysWidth - side), Y = Math.Min(place.Y, Ceiling) };
     }
 }

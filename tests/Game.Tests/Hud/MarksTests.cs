@@ -80,5 +80,22 @@ public sealed class MarksTests : IDisposable
         Assert.DoesNotContain(places, one => places.Exists(other => other != one && MathF.Abs(other.X - one.X) < 45 && MathF.Abs(other.Y - one.Y) < 22));
     }
 
+    [Fact]
+    public void A_name_is_whole_and_below_the_score_as_long_as_the_head_is_seen()
+    {
+        var other = arena.Add(isPlayers: false, new Vector3(0, 0, -6), 0);
+        arena.Step(0.02f);
+        other.Get<CharacterLocomotion>()!.Teleport(new Vector3(-6.3f, 2.6f, -6), Quaternion.Identity);
+        var marker = marks.FindDeep("EnemyMarker")!.Get<UserInfoMarker>()!;
+        marker.UpdateMarker(other, player.Get<UserInfoTraker>()!, Camera.Main!);
+        var name = marker.UserName!;
+        Assert.InRange(name.Transform.Position.X, 50, 90);
+        Assert.InRange(name.Transform.Position.Y, 800, 960);
+
+        other.Get<CharacterLocomotion>()!.Teleport(new Vector3(-7, 0, -6), Quaternion.Identity);
+        marker.UpdateMarker(other, player.Get<UserInfoTraker>()!, Camera.Main!);
+        Assert.False(name.Owner.IsActiveInHierarchy);
+    }
+
     public void Dispose() => arena.Dispose();
 }
