@@ -28,8 +28,14 @@ public sealed class PlayerResultField : DIBehaviour
 
     public ReactionItem? itemPrefab;
 
-    /// <summary>What this player says to others appears here.</summary>
+    /// <summary>What this player says to others appears here where the screen has no room beside the table.</summary>
     public SceneObject? reactionContent;
+
+    /// <summary>Left of the own team's table.</summary>
+    public SceneObject? besideTeam;
+
+    /// <summary>Right of the other team's table.</summary>
+    public SceneObject? besideEnemies;
 
     /// <summary>Shown for the local player's team, whose voices can be heard.</summary>
     public VoiceSign? voiceGroup;
@@ -113,9 +119,11 @@ public sealed class PlayerResultField : DIBehaviour
             canSendReaction = false;
         if (fromActorId != GameInfo?.id || !IsActiveAndEnabled || reactionContent is null)
             return;
+        var beside = isTeamMate ? besideTeam : besideEnemies;
+        var room = beside?.Transform.Position.X is { } edge && edge >= 0 && edge <= World.Module<CameraModule>().ScreenSize.X ? beside : reactionContent;
         // There is room for one: it takes the place of the last.
-        reactionContent.Transform.DestroyChildren();
-        var said = itemPrefab?.Copy(reactionContent.Transform);
+        room.Transform.DestroyChildren();
+        var said = itemPrefab?.Copy(room.Transform);
         var words = LocaleService.Current!;
         said?.addressee.Write(toActorId == BaseGameMode.Everybody
             ? words.GetString("ids_reaction_to_all")
