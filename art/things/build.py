@@ -17,7 +17,7 @@ from holster import holster
 from medals import first_steps, furnace, polar_night, woodland
 from piles import cash_bag, cash_bundle, cash_roll, cash_truck, gold_box, gold_chest, gold_handful, gold_pouch, gold_vault, keys_board, keys_pair, keys_ring
 from plinth import plinth
-from things import AMBER, DARK, NAVY, STEEL, WHITE, adrenaline, cash, gold, keys, medkit
+from things import AMBER, DARK, NAVY, STEEL, WHITE, adrenaline, cash, crown, gold, keys, medkit
 
 CONTENT = HERE.parents[1] / "content"
 TEXTURES = CONTENT / "Textures"
@@ -95,6 +95,8 @@ THINGS = [
     pile("GoldChest", gold_chest, *GOLD), pile("GoldVault", gold_vault, *GOLD),
     pile("CashRoll", cash_roll, *CASH), pile("CashBundle", cash_bundle, *CASH), pile("CashBag", cash_bag, *CASH), pile("CashTruck", cash_truck, *CASH),
     pile("KeysPair", keys_pair, *KEYS), pile("KeysRing", keys_ring, *KEYS), pile("KeysBoard", keys_board, *KEYS),
+    ("Crown", None, crown, {}, colours("#F2B62E", Bright=dict(colour="#FFE08A", rough=0.3), Trim=metal("#FFCF52"), Velvet=dict(colour="#5B3FC4", rough=0.8), Gem=shining("#8F7BFF", 0.3)),
+     TEXTURES / "Shop" / "Crown", None),
     medal("FirstSteps", first_steps, "#C9D2DE", "#2F7F58", "#FFFFFF"),
     medal("Woodland", woodland, "#C8A45C", "#E9DFC0", "#3F7A3A"),
     medal("Furnace", furnace, "#D9893A", "#33262A", "#F0602A", Bright=shining("#FFC857", 0.7)),

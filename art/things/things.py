@@ -2,6 +2,7 @@
 
 import math
 
+import bmesh
 from mathutils import Matrix, Vector
 
 from piece import FACE, UP
@@ -109,3 +110,31 @@ def key(body, place):
 
 def keys(m, v):
     key(m.node("Body"), Matrix.Translation((0, 0, 0.075)) @ Matrix.Rotation(math.radians(-38), 4, "Y"))
+
+
+def crown(m, v):
+    """Six-sided, a point over each side."""
+    body = m.node("Body")
+
+    def ring(mat, inner, outer, low, high, **more):
+        """`inner` and `outer` are the radii at the foot, `high` the heights over corners and sides. It opens upwards."""
+        mesh, columns = bmesh.new(), []
+        for i in range(12):
+            a, flat = i * math.pi / 6, math.cos(math.pi / 6) if i % 2 else 1
+            columns.append([mesh.verts.new((math.cos(a) * r * flat, math.sin(a) * r * flat, z))
+                            for r, z in ((inner, low), (outer, low), (outer + 0.28 * (high[i % 2] - low), high[i % 2]), (inner + 0.28 * (high[i % 2] - low), high[i % 2]))])
+        for one, other in zip(columns, columns[1:] + columns[:1]):
+            for j in range(4):
+                mesh.faces.new((one[j], other[j], other[j - 3], one[j - 3]))
+        body.solid(mat, mesh, **more)
+
+    ring("Body", 0.094, 0.104, 0.010, (0.068, 0.150), bevel=0.002)
+    ring("Trim", 0.090, 0.111, 0.000, (0.016, 0.016), bevel=0.003)
+    ring("Trim", 0.098, 0.117, 0.046, (0.057, 0.057), bevel=0.002)
+    body.lathe("Velvet", [(0.004, 0), (0.004, 0.086), (0.050, 0.092), (0.082, 0.070), (0.096, 0.030), (0.098, 0)], sides=12, place=UP, bevel=0.002)
+    for i in range(6):
+        side = Matrix.Rotation(i * math.pi / 3, 4, "Z")
+        body.prism("Gem", hexagon(0.0135, math.pi / 6), 0.004, bevel=0.002, place=side @ Matrix.Translation((0, 0.098, 0.031)) @ FACE)
+        ball = bmesh.new()
+        bmesh.ops.create_icosphere(ball, subdivisions=2, radius=0.0125)
+        body.solid("Bright", ball, place=side @ Matrix.Translation((0, 0.123, 0.154)))
