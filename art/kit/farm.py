@@ -6,7 +6,7 @@ import bmesh
 from mathutils import Matrix, Vector
 
 from boards import boards, frame, timbers
-from piece import UP, lump, made_of
+from piece import UP, lump, made_of, sky_in_glass
 from tower import beam
 from vehicles import wheel
 
@@ -227,6 +227,7 @@ def windmill(p):
         place = Matrix.Rotation(side * math.pi / 4, 4, "Z") @ Matrix.Translation((0, r, z))
         p.body.box("Trim", (0, 0, 0), (0.84, 0.16, 1.14), bevel=0.02, place=place)
         p.body.box("Night", (0, 0.06, 0), (0.60, 0.10, 0.90), bevel=0, place=place)
+        sky_in_glass(p, "Night", 0.60, 0.90, place @ Matrix.Translation((0, 0.114, 0)))
         p.body.box("Trim", (0, 0.08, 0), (0.06, 0.10, 0.90), bevel=0, place=place)
     for turn in range(4):
         p.block((0, 0, 4.3), (5.0, 2.1, 8.6), turn=turn * 45)
@@ -376,8 +377,10 @@ def tractor(p):
         for y in (-1.10, -0.05):
             beam(p, "TealDark", (x * 0.50, y, 1.0), (x * 0.48, y + 0.06, 2.22), 0.04)
         p.body.box("Night", (x * 0.49, -0.56, 1.78), (0.03, 0.94, 0.78), bevel=0)
-    for y in (-1.07, 0.0):
+        sky_in_glass(p, "Night", 0.94, 0.78, Matrix.Translation((x * 0.509, -0.56, 1.78)) @ Matrix.Rotation(-x * math.pi / 2, 4, "Z"))
+    for y, turn in ((-1.07, math.pi), (0.0, 0)):
         p.body.box("Night", (0, y, 1.78), (0.92, 0.03, 0.78), bevel=0)
+        sky_in_glass(p, "Night", 0.92, 0.78, Matrix.Translation((0, y, 1.78)) @ Matrix.Rotation(turn, 4, "Z") @ Matrix.Translation((0, 0.019, 0)))
     p.body.box("Teal", (0, -0.54, 1.18), (1.0, 1.12, 0.40), bevel=0.02)
     p.body.box("Trim", (0, -0.52, 2.28), (1.24, 1.36, 0.12), bevel=0.035)
     p.body.lathe("Iron", [(1.15, 0.0), (1.15, 0.05), (1.85, 0.04), (1.95, 0.06), (1.95, 0.0)], sides=8, place=Matrix.Translation((0.16, 1.1, 0)) @ UP)
@@ -425,14 +428,6 @@ def pumpkins(p):
     p.block((0.05, 0.2, 0.22), (1.2, 0.8, 0.44))
 
 
-def _sky_in_glass(p, centre, half):
-    """Slanting bands of light across a square pane that looks along +Y, or it would be a hole."""
-    place = Matrix.Translation(centre) @ Matrix.Rotation(math.radians(-90), 4, "Z")
-    for low, high, shade in ((0.3, 1.0, 2.4), (1.2, 1.45, 2.0)):
-        corners = ((-1, low - 1), (-1, high - 1), (1 - high, 1), (1 - low, 1))
-        p.body.prism("Night", [(y * half, z * half) for y, z in corners], 0.003, bevel=0, place=place, shade=shade)
-
-
 @made_of("Wood")
 def shed(p):
     """For tools: full cover, three metres wide. Its door looks along +Y."""
@@ -456,7 +451,7 @@ def shed(p):
     p.body.box("Amber", (-0.08, 1.22, 1.0), (0.05, 0.06, 0.14), bevel=0)
     frame(p, "Trim", "x", 1.12, 0.45, 1.05, 1.2, 1.8, wide=0.08, thick=0.14)
     p.body.box("Night", (0.75, 1.14, 1.5), (0.6, 0.08, 0.6), bevel=0)
-    _sky_in_glass(p, (0.75, 1.182, 1.5), 0.3)
+    sky_in_glass(p, "Night", 0.6, 0.6, Matrix.Translation((0.75, 1.184, 1.5)))
     for size in ((0.045, 0.03, 0.6), (0.6, 0.03, 0.045)):
         p.body.box("Trim", (0.75, 1.195, 1.5), size, bevel=0)
     p.block((0, 0, 1.4), (3.1, 2.3, 2.8))

@@ -293,7 +293,13 @@ def tent(p):
         _canvas(p, side)
     for y in (-1.6, 1.6):
         p.body.band("TealLight", [(-1.43, 0.0), (0.0, 2.07), (1.43, 0.0)], 0.25, 0.035, bevel=0, place=Matrix.Translation((0, y, 0)) @ Matrix.Rotation(math.radians(90), 4, "Z"))
-    p.body.prism("Night", [(-0.95, 0.0), (0.95, 0.0), (0.0, 1.6)], 0.02, bevel=0, x=1.61, place=Matrix.Rotation(math.radians(90), 4, "Z"))
+    # Nobody can enter, so it is laced up, but for a gap at its foot.
+    front = Matrix.Rotation(math.radians(90), 4, "Z")
+    p.body.prism("TealDark", [(-0.95, 0.0), (0.95, 0.0), (0.0, 1.6)], 0.02, bevel=0, x=1.61, place=front, shade=1.1)
+    p.body.prism("Night", [(-0.17, 0.0), (0.13, 0.0), (0.012, 0.75), (0.012, 1.5), (-0.012, 1.5), (-0.012, 0.75)], 0.004, bevel=0, x=1.632, place=front)
+    for i in range(4):
+        for lean in (-32, 32):
+            p.body.box("Rope", (0, 0, 0), (0.19, 0.02, 0.022), bevel=0, place=Matrix.Translation((0, 1.645, 0.68 + i * 0.19)) @ Matrix.Rotation(math.radians(lean), 4, "Y"))
     for side in (-1, 1):
         p.body.prism("TealLight", [(side * 0.2, 1.3), (side * 0.95, 0.02), (side * 1.35, 0.02), (side * 0.1, 1.75)], 0.03, bevel=0, x=1.66, place=Matrix.Rotation(math.radians(90), 4, "Z"))
         beam(p, "WoodDark", (side * 0.08, 1.75, 2.35), (-side * 0.9, 1.75, 0.0), 0.035)

@@ -4,7 +4,7 @@ import math
 
 from mathutils import Matrix
 
-from piece import UP, lump, made_of, shutter
+from piece import UP, lump, made_of, shutter, sky_in_glass
 
 
 def house(width, depth, storeys, gable=True, shop=False, wall="Plaster", balcony=False):
@@ -51,6 +51,7 @@ made_of("Stone")(
 def _front_window(p, x, y, low, flowers):
     p.body.box("Trim", (x, y, low + 0.62), (1.06, 0.12, 1.44), bevel=0)
     p.body.box("Pane", (x, y + 0.045, low + 0.64), (0.84, 0.06, 1.20), bevel=0)
+    sky_in_glass(p, "Pane", 0.84, 1.20, Matrix.Translation((x, y + 0.08, low + 0.64)))
     p.body.box("Trim", (x, y + 0.05, low + 0.64), (0.06, 0.09, 1.20), bevel=0)
     p.body.box("Trim", (x, y + 0.05, low + 0.86), (0.84, 0.09, 0.06), bevel=0)
     p.body.box("Trim", (x, y + 0.07, low - 0.09), (1.24, 0.26, 0.09), bevel=0)
@@ -74,6 +75,7 @@ def _front_door(p, x, y):
 def _shop_window(p, x, y):
     p.body.box("Teal", (x, y + 0.02, 1.42), (1.72, 0.16, 2.24), bevel=0.03)
     p.body.box("Pane", (x, y + 0.075, 1.62), (1.46, 0.08, 1.50), bevel=0)
+    sky_in_glass(p, "Pane", 1.46, 1.50, Matrix.Translation((x, y + 0.12, 1.62)))
     p.body.box("TealDark", (x, y + 0.09, 1.62), (0.06, 0.09, 1.50), bevel=0)
     p.body.box("TealDark", (x, y + 0.10, 0.58), (1.50, 0.05, 0.38), bevel=0.015)
 

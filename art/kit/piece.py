@@ -134,6 +134,16 @@ class Piece(shapes.Model):
         self.body.prism(mat, [(-u, v) for u, v in outline], half, place=Matrix.Translation((0, y, 0)) @ FACE, **more)
 
 
+def sky_in_glass(p, mat, wide, high, place):
+    """Slanting bands of light across a dark pane, or it would be a hole. `place` turns it from looking along +Y. Lit windows mirror nothing."""
+    if sum(shapes.srgb(p.palette[mat]["colour"])[:3]) > 1:
+        return
+    for low, top, shade in ((0.3, 1.0, 2.4), (1.2, 1.45, 2.0)):
+        band = bmesh.new()
+        band.faces.new([band.verts.new((x * wide / 2, 0, z * high / 2)) for x, z in ((1, low - 1), (low - 1, 1), (top - 1, 1), (1, top - 1))])
+        p.body.solid(mat, band, shade=shade, place=place, sheet=True)
+
+
 def shutter(p, x, y, low, high, width):
     p.body.box("TealDark", (x, y, (low + high) / 2), (width, 0.05, high - low), bevel=0)
     count = 3

@@ -5,7 +5,7 @@ import math
 import bmesh
 from mathutils import Matrix
 
-from piece import FACE, UP, joints, made_of
+from piece import FACE, UP, joints, made_of, sky_in_glass
 from tower import beam
 
 HALL = 9.0
@@ -152,10 +152,12 @@ def train(p):
             for y, s in ((a, -1), (b, 1)):
                 p.body.box("Steel", (x + side * 0.07, y + s * 0.34, 2.12), (0.05, 0.66, 2.16), bevel=0.01)
                 p.body.box("Night", (x + side * 0.09, y + s * 0.34, 2.45), (0.04, 0.42, 0.8), bevel=0)
+                sky_in_glass(p, "Night", 0.42, 0.8, Matrix.Translation((x + side * 0.114, y + s * 0.34, 2.45)) @ Matrix.Rotation(-side * math.pi / 2, 4, "Z"))
     for y, side in ((-long, -1), (long, 1)):
         for x in (-1, 1):
             p.body.box("Teal", (x * 0.98, y, 2.2), (0.86, 0.12, 2.4), bevel=0.015)
             p.body.box("Night", (x * 0.98, y + side * 0.04, 2.5), (0.56, 0.08, 0.8), bevel=0)
+            sky_in_glass(p, "Night", 0.56, 0.8, Matrix.Translation((x * 0.98, y + side * 0.084, 2.5)) @ Matrix.Rotation(0 if side > 0 else math.pi, 4, "Z"))
             p.body.box("Lamp", (x * 1.05, y + side * 0.07, 1.38), (0.30, 0.06, 0.16), bevel=0.02)
             p.block((x * 0.98, y, 2.2), (0.86, 0.14, 2.4))
         p.body.box("Teal", (0, y, 3.28), (1.14, 0.12, 0.28), bevel=0)

@@ -5,7 +5,7 @@ import math
 import bmesh
 from mathutils import Matrix
 
-from piece import made_of
+from piece import made_of, sky_in_glass
 
 
 def wheel(p, x, y, r=0.36, half=0.12):
@@ -31,9 +31,12 @@ def van(p):
         for x in (-1, 1):
             wheel(p, x * (w - 0.08), y)
     p.body.prism("Night", [(0.42, 1.32), (1.44, 1.32), (1.02, 2.00), (0.42, 2.00)], w + 0.008, bevel=0.004)
+    for x in (-1, 1):
+        sky_in_glass(p, "Night", 0.56, 0.66, Matrix.Translation((x * (w + 0.012), 0.71, 1.66)) @ Matrix.Rotation(-x * math.pi / 2, 4, "Z"))
     p.body.prism("Cloth", [(0.78, 1.30), (0.84, 1.30), (0.84, 2.02), (0.78, 2.02)], w + 0.014, bevel=0)
     glass = Matrix.Translation((0, 1.345, 1.69)) @ Matrix.Rotation(math.atan2(0.86, -0.56), 4, "X")
     p.body.box("Night", (0, 0, 0), (w * 1.74, 0.82, 0.05), bevel=0.015, place=glass)
+    sky_in_glass(p, "Night", w * 1.74 - 0.05, 0.77, glass @ Matrix.Translation((0, 0, -0.029)) @ Matrix.Rotation(-math.pi / 2, 4, "X"))
     for x in (-1, 1):
         p.body.box("Lamp", (x * 0.66, 2.31, 0.80), (0.30, 0.07, 0.16), bevel=0.02)
         p.body.box("Amber", (x * 0.84, -2.385, 1.10), (0.10, 0.05, 0.34), bevel=0.012)
@@ -45,6 +48,7 @@ def van(p):
     p.body.box("TealDark", (0, -2.375, 1.40), (0.03, 0.03, 1.5), bevel=0)
     for x in (-1, 1):
         p.body.box("Night", (x * 0.43, -2.355, 1.74), (0.62, 0.04, 0.50), bevel=0.012)
+        sky_in_glass(p, "Night", 0.58, 0.46, Matrix.Translation((x * 0.43, -2.379, 1.74)) @ Matrix.Rotation(math.pi, 4, "Z"))
     for i in range(3):
         p.body.box("Steel", (0, -1.9 + i * 0.9, 2.30), (1.7, 0.06, 0.06), bevel=0.012)
     for x in (-1, 1):
