@@ -14,7 +14,10 @@ public abstract class Renderer : Component
     /// <summary>Nothing but its shadow is seen, as of the body that the camera looks out of.</summary>
     public bool isOnlyShadow;
 
-    /// <summary>A light around the edges that tells friend from foe; its opacity is the strength, which may exceed 1.</summary>
+    /// <summary>
+    /// A light around the edges that tells friend from foe; its opacity is the strength, which may exceed 1. A pale cold one is moonlight, which
+    /// lies on heads and shoulders.
+    /// </summary>
     public Color rim = Color.Clear;
 
     /// <summary>

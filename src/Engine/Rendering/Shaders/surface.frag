@@ -235,7 +235,11 @@ void main()
     light = mix(light, side * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
     // Clothes with a red rim shine by themselves, from afar the more so, and end in a pale line, or who wears them is lost before a red wall.
     light += side * (rim.a * sided * ((isRed ? (0.12 + 0.12 * closed) * worn * reddened : 0.06) + 0.14 * afar));
-    light += (isRed ? vec3(1.7, 0.95, 0.7) * (edge + 0.25 * closed) : side * 1.2 * edge) * (rim.a * edge2 * mix(edge2, 1.0, closed));
+    if (rim.b > rim.r && rim.r > rim.b * 0.4)
+        // A pale cold rim is of no side but the moon's: it falls from above, so heads and shoulders stand out of the night, and the rest stays in it.
+        light += rim.rgb * (4.0 * rim.a * edge2 * edge * smoothstep(-0.15, 0.55, n.y) * (1.0 + closed));
+    else
+        light += (isRed ? vec3(1.7, 0.95, 0.7) * (edge + 0.25 * closed) : side * 1.2 * edge) * (rim.a * edge2 * mix(edge2, 1.0, closed));
     kept = KEPT * min(1.0, rim.a * 2.2) * max(reddened, worn);
 #endif
     light += s.glow;
