@@ -38,6 +38,12 @@ public sealed class Camera : Component
     /// </summary>
     public float overlooksShadowsWithin;
 
+    /// <summary>
+    /// Share of its colour that the light of sun, sky and ground loses on what this camera shows, and of its gloss that paint does: under a pink
+    /// sky a blue gun in the player's hands would be grey.
+    /// </summary>
+    public float sparesPaint;
+
     /// <summary>Moves the picture's centre off the axis, in fractions of its size.</summary>
     public Vector2 lensShift;
 

@@ -99,6 +99,7 @@ internal sealed unsafe class CameraPass
         if (camera.orthographicSize > 0)
             values.Fog.X = 0;
         values.Mode = default;
+        values.SparePaint(camera.sparesPaint);
         if (module.Options.HasLiveLight)
             values.SetLamps(module.Lamps, place.Translation, frustum);
         return true;

@@ -32,6 +32,18 @@ internal struct FrameValues
         Shadow = shadows?.Matrix ?? Matrix4x4.Identity;
     }
 
+    /// <summary>See <see cref="Camera.sparesPaint"/>. The light stays as bright as it is.</summary>
+    public void SparePaint(float share)
+    {
+        Mode.W = share;
+        SunColor = Whitened(SunColor);
+        SkyColor = Whitened(SkyColor);
+        HorizonColor = Whitened(HorizonColor);
+        GroundColor = Whitened(GroundColor);
+
+        Vector4 Whitened(Vector4 color) => Vector4.Lerp(color, new Vector4(color.X * 0.3f + color.Y * 0.59f + color.Z * 0.11f), share) with { W = color.W };
+    }
+
     /// <summary>The nearest lamps that reach into the view.</summary>
     public void SetLamps(List<Lamp> lamps, Vector3 eye, in Frustum frustum)
     {

@@ -9,7 +9,7 @@ layout(std140) uniform Frame
     vec4 horizonColor;   // w: size of a shadow texel in metres
     vec4 groundColor;    // w: strength of the light from below
     vec4 fog;            // density, height at which it is half as thick, distance it begins at, most it covers
-    vec4 mode;           // x: opacity keeps what is covered, not what glows; y: number of lamps; z: how near a shadow's thrower is overlooked
+    vec4 mode;           // x: opacity keeps what is covered, not what glows; y: number of lamps; z: how near a shadow's thrower is overlooked; w: share of its gloss that paint loses
     vec4 lamps[8];       // place and reach, then colour
 };
 

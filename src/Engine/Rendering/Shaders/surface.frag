@@ -206,7 +206,7 @@ void main()
 #endif
 
 #ifdef SHINE
-    vec3 gloss = mix(vec3(0.04), s.color, s.metal);
+    vec3 gloss = mix(vec3(0.04 - 0.04 * mode.w), s.color, s.metal);
     float rough = max(0.08, s.roughness * s.roughness);
     vec3 halfway = normalize(toSun + toEye);
     float nh = max(0.0, dot(n, halfway));
