@@ -123,8 +123,9 @@ class Node:
                 part.faces.new((rows[0][i], rows[1][i], rows[3][i], rows[2][i]))
         return self._take(part, mat, bevel, shade, place)
 
-    def loft(self, mat, stations, bevel=0.0015, x=0.0, shade=1.0, place=None, segments=1):
-        """A body along Y through boxes with cut corners: (y, half width, low z, high z, lower cut, upper cut)."""
+    def loft(self, mat, stations, bevel=0.0015, x=0.0, shade=1.0, place=None, segments=1, recess=None):
+        """A body along Y through boxes with cut corners: (y, half width, low z, high z, lower cut, upper cut).
+        `recess` (station, border, depth) sinks both its sides from that station to the next."""
         part = bmesh.new()
         rings = []
         for y, half, low, high, cut_low, cut_high in stations:
@@ -134,6 +135,12 @@ class Node:
             rings.append([part.verts.new((x + px, y, pz)) for px, pz in section])
         self._skin(part, rings)
         bmesh.ops.remove_doubles(part, verts=part.verts, dist=2.5e-4)
+        if recess:
+            first, border, depth = recess
+            low, high = (stations[i][0] for i in (first, first + 1))
+            bmesh.ops.recalc_face_normals(part, faces=part.faces)
+            sides = [f for f in part.faces if abs(f.normal.x) > 0.9 and all(low - 1e-5 < v.co.y < high + 1e-5 for v in f.verts)]
+            bmesh.ops.inset_individual(part, faces=sides, thickness=border, depth=-depth)
         return self._take(part, mat, bevel, shade, place, segments)
 
     def lathe(self, mat, profile, sides=12, x=0.0, z=0.0, bevel=0.0, shade=1.0, place=None, turn=0.5, flat=False):
