@@ -77,11 +77,12 @@ class Node:
             edges = [e for e in part.edges if len(e.link_faces) == 2 and e.calc_face_angle(0) > limit]
             bmesh.ops.bevel(part, geom=edges, offset=bevel, offset_type="OFFSET", segments=segments,
                             profile=0.5, affect="EDGES", clamp_overlap=True)
-        layer = part.faces.layers.float.get("shade") or part.faces.layers.float.new("shade")
+        sunk = part.faces.layers.float.get("shade")
+        layer = sunk or part.faces.layers.float.new("shade")
         index = self.model.slot(mat)
         for face in part.faces:
             face.material_index = index
-            face[layer] = shade(face.calc_center_median()) if callable(shade) else shade
+            face[layer] = (face[layer] if sunk else 1) * (shade(face.calc_center_median()) if callable(shade) else shade)
             face.smooth = not flat
         if place is not None:
             part.transform(place)
@@ -94,8 +95,9 @@ class Node:
         bpy.data.meshes.remove(buffer)
         return self
 
-    def prism(self, mat, outline, half, bevel=0.002, x=0.0, shade=1.0, place=None, segments=1, taper=1.0):
-        """A side view (y, z) given thickness along X. `taper` narrows the right and left faces."""
+    def prism(self, mat, outline, half, bevel=0.002, x=0.0, shade=1.0, place=None, segments=1, taper=1.0, recess=None):
+        """A side view (y, z) given thickness along X. `taper` narrows the right and left faces.
+        `recess` (border, depth) sinks both."""
         part = bmesh.new()
         centre = sum((Vector(p) for p in outline), Vector((0, 0))) / len(outline)
         rings = []
@@ -106,6 +108,8 @@ class Node:
                 ring.append(part.verts.new((x + side, q.x, q.y)))
             rings.append(ring)
         self._skin(part, rings)
+        if recess:
+            self._sink(part, lambda face: True, *recess)
         return self._take(part, mat, bevel, shade, place, segments)
 
     def band(self, mat, path, thickness, half, bevel=0.001, x=0.0, closed=False, shade=1.0, place=None):
@@ -136,11 +140,9 @@ class Node:
         self._skin(part, rings)
         bmesh.ops.remove_doubles(part, verts=part.verts, dist=2.5e-4)
         if recess:
-            first, border, depth = recess
+            first, *border_and_depth = recess
             low, high = (stations[i][0] for i in (first, first + 1))
-            bmesh.ops.recalc_face_normals(part, faces=part.faces)
-            sides = [f for f in part.faces if abs(f.normal.x) > 0.9 and all(low - 1e-5 < v.co.y < high + 1e-5 for v in f.verts)]
-            bmesh.ops.inset_individual(part, faces=sides, thickness=border, depth=-depth)
+            self._sink(part, lambda face: all(low - 1e-5 < v.co.y < high + 1e-5 for v in face.verts), *border_and_depth)
         return self._take(part, mat, bevel, shade, place, segments)
 
     def lathe(self, mat, profile, sides=12, x=0.0, z=0.0, bevel=0.0, shade=1.0, place=None, turn=0.5, flat=False):
@@ -188,6 +190,17 @@ class Node:
             geometry = list({*tall, *(e for f in tall for e in f.edges), *(v for f in tall for v in f.verts)})
             bmesh.ops.bisect_plane(self.mesh, geom=geometry, dist=1e-3, plane_co=(0, 0, height), plane_no=(0, 0, 1))
         return self
+
+    @staticmethod
+    def _sink(part, wanted, border, depth):
+        """Lays a panel into the wanted ones of the right and left faces, darker than what frames it."""
+        shade = part.faces.layers.float.new("shade")
+        bmesh.ops.recalc_face_normals(part, faces=part.faces)
+        sides = [face for face in part.faces if abs(face.normal.x) > 0.98 and wanted(face)]
+        bmesh.ops.inset_individual(part, faces=sides, thickness=border)
+        bmesh.ops.inset_individual(part, faces=sides, thickness=depth * 0.6, depth=-depth)
+        for face in part.faces:
+            face[shade] = 0.8 if face in sides else 1
 
     @staticmethod
     def _skin(part, rings):

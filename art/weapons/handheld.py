@@ -5,7 +5,7 @@ import math
 import bmesh
 from mathutils import Matrix
 
-from parts import pistol_grip, screws, seam, slots, trigger
+from parts import joint, pistol_grip, screws, seam, slots, trigger
 
 
 def pistol(m, v):
@@ -167,6 +167,7 @@ def hatchet(m, v):
     body.prism("Metal", [(tip - 0.052, 0.030), (tip - 0.006, 0.030), (tip - 0.006, -0.020), (tip + 0.010, -0.052), (tip - 0.078, -0.052), (tip - 0.052, -0.020)], 0.0068, bevel=0.002, shade=0.85)
     body.prism("Steel", [(tip + 0.009, -0.050), (tip + 0.014, -0.064), (tip - 0.082, -0.064), (tip - 0.077, -0.050)], 0.0022, bevel=0)
     body.prism("Accent", [(tip - 0.044, 0.020), (tip - 0.014, 0.020), (tip - 0.014, 0.012), (tip - 0.044, 0.012)], 0.0074, bevel=0)
+    joint(m, tip - 0.092, 0.0085, -0.010, 0.0115, 0.003, 0.003)
     _handle(m)
 
 

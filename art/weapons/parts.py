@@ -41,6 +41,16 @@ def seam(m, start, end, z, half):
     body.prism("Metal", [(start + 0.002, z - 0.0030), (end - 0.002, z - 0.0030), (end - 0.002, z - 0.0008), (start + 0.002, z - 0.0008)], half + 0.0007, bevel=0, shade=0.9)
 
 
+def lid(m, start, end):
+    """The dark line along both sides where a cover lies on the receiver. Its ends are (y, half width, z)."""
+    m.node("Body").loft("Grip", [(y, half + 0.0006, z, z + 0.0012, 0, 0) for y, half, z in (start, end)], bevel=0, shade=0.35)
+
+
+def joint(m, y, half, low, high, cut_low, cut_high):
+    """The dark line around a body where its next part begins."""
+    m.node("Body").loft("Grip", [(at, half + 0.0007, low - 0.0007, high + 0.0007, cut_low, cut_high) for at in (y, y + 0.0025)], bevel=0, shade=0.35)
+
+
 def butt_pad(m, back, low, high, half):
     """Ribbed rubber behind a plate: what the shoulder meets."""
     body = m.node("Body")

@@ -333,6 +333,31 @@ public sealed class WeaponTests
         Assert.Equal(0, arena.User.DoubleDamageShots);
     }
 
+    [Theory]
+    [InlineData(false, 0.065f)]
+    [InlineData(true, 0.045f)]
+    public void A_shooters_own_flash_leaves_the_crosshair_free(bool aims, float most)
+    {
+        using var arena = new Arena();
+        arena.User.DoubleDamageShots = 1;
+        var shooter = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel");
+        arena.World.Content.Load<SceneObject>("Characters/Match/Camera")!.Copy().Get<CameraController>()!.AttachCharacter(shooter);
+        var character = shooter.Get<CharacterLocomotion>()!;
+        var muzzle = shooter.Get<Inventory>()!.Held!.VisibleObject!.Get<ShootableWeaponProperties>()!.MuzzleFlashLocation!;
+        if (aims)
+            character.GetAbility<Aim>()!.Start();
+        arena.Step(0.5f);
+
+        // The first bullet is a bought one.
+        for (var shots = 0; shots < 2; shots++)
+        {
+            var star = default(SceneObject);
+            arena.Until(() => (star = muzzle.FindDeep("Star")) is { IsActiveInHierarchy: true }, everyFrame: () => character.GetAbility<Use>()!.Start());
+            Assert.InRange(star!.Get<ParticleSystem>()!.size.Y / 2 - star.Transform.LocalPosition.X, 0, most);
+            arena.Until(() => muzzle.FindDeep("Star") is null);
+        }
+    }
+
     [Fact]
     public void A_weapon_bought_in_a_match_comes_into_the_hand()
     {

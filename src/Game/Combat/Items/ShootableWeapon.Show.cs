@@ -10,13 +10,20 @@ namespace Sixfold.Game.Combat;
 /// <summary>How a gun looks and sounds, to the shooter and to all others.</summary>
 public sealed partial class ShootableWeapon
 {
+    /// <summary>Seen by others.</summary>
     public SceneObject? muzzleFlash;
+
+    /// <summary>Seen by the shooter from the hip.</summary>
+    public SceneObject? ownMuzzleFlash;
 
     /// <summary>Seen by the shooter while aiming.</summary>
     public SceneObject? aimedMuzzleFlash;
 
-    /// <summary>Of a bought bullet.</summary>
+    /// <summary>These three are of a bought bullet.</summary>
     public SceneObject? premiumMuzzleFlash;
+
+    public SceneObject? ownPremiumMuzzleFlash;
+    public SceneObject? aimedPremiumMuzzleFlash;
 
     public SceneObject? tracer;
     public SceneObject? premiumTracer;
@@ -153,10 +160,15 @@ public sealed partial class ShootableWeapon
         ShowUse();
         if (Places is not { } places)
             return;
-        var flash = IsAiming && Locomotion is { FirstPersonPerspective: true } ? aimedMuzzleFlash ?? muzzleFlash : muzzleFlash;
-        PlayAt(places.MuzzleFlashLocation, isPremium ? premiumMuzzleFlash ?? flash : flash, 0.12f);
+        PlayAt(places.MuzzleFlashLocation, FlashOf(isPremium), 0.12f);
         PlayAt(places.ShellEjectLocation, shell, 1.5f);
         places.MuzzleFlashLocation?.GetInParents<GunParts>()?.Fire(isLast: IsControlledHere && ClipRemaining == 0);
+    }
+
+    private SceneObject? FlashOf(bool isPremium)
+    {
+        var (others, own, aimed) = isPremium ? (premiumMuzzleFlash, ownPremiumMuzzleFlash, aimedPremiumMuzzleFlash) : (muzzleFlash, ownMuzzleFlash, aimedMuzzleFlash);
+        return Locomotion is not { FirstPersonPerspective: true } ? others : IsAiming ? aimed : own;
     }
 
     private static void PlayAt(SceneObject? place, SceneObject? template, float seconds)
