@@ -67,17 +67,27 @@ public sealed class MarksTests : IDisposable
         Assert.Empty(marks.GetAllInChildren<DamageText>());
     }
 
-    [Fact]
-    public void Hits_in_quick_succession_can_all_be_read()
+    [Theory]
+    [InlineData(1.5f)]
+    [InlineData(15)]
+    public void Hits_in_quick_succession_can_all_be_read_and_leave_their_victim_free(float distance)
     {
-        var victim = arena.Add(isPlayers: false, new Vector3(0, 0, -6), 1);
+        var victim = arena.Add(isPlayers: false, new Vector3(0, 0, -distance), 1);
         URandom.Init(1);
-        for (var i = 0; i < 5; i++)
-            NamedEvents.Execute(player, CharacterEvents.DealDamage, 17f, false, false, victim);
+        for (var i = 0; i < 8; i++)
+        {
+            // A shotgun hits with several pellets at once.
+            for (var pellet = 0; pellet < 3; pellet++)
+                NamedEvents.Execute(player, CharacterEvents.DealDamage, 5.4f, false, pellet == 1, victim);
+            arena.Step(0.05f);
+        }
 
-        var places = marks.GetAllInChildren<DamageText>().Select(static number => number.Transform.Position).ToList();
-        Assert.Equal(5, places.Count);
-        Assert.DoesNotContain(places, one => places.Exists(other => other != one && MathF.Abs(other.X - one.X) < 45 && MathF.Abs(other.Y - one.Y) < 22));
+        var numbers = marks.GetAllInChildren<DamageText>();
+        var places = numbers.Select(static number => number.Transform.Position).ToList();
+        Assert.Equal(Enumerable.Repeat("-17", 8), numbers.Select(static number => number.Get<Label>()!.Text));
+        Assert.DoesNotContain(places, one => places.Exists(other => other != one && MathF.Abs(other.X - one.X) < 58 && MathF.Abs(other.Y - one.Y) < 30));
+        var elbow = Camera.Main!.WorldToScreen(victim.Transform.Position + new Vector3(0.3f, 1.2f, 0)).X - 960;
+        Assert.DoesNotContain(places, one => MathF.Abs(one.X - 960) < elbow + 30);
     }
 
     [Fact]
