@@ -107,5 +107,37 @@ public sealed class MarksTests : IDisposable
         Assert.False(name.Owner.IsActiveInHierarchy);
     }
 
+    [Fact]
+    public void A_name_makes_way_for_the_keys_and_for_the_enemys_name_without_a_jump()
+    {
+        var friend = arena.Add(isPlayers: false, new Vector3(5, 0, -6), 0);
+        arena.Add(isPlayers: false, new Vector3(0, 0, -8), 1);
+        arena.Step(0.05f);
+        var enemys = marks.FindDeep("EnemyMarker")!.Get<UserInfoMarker>()!;
+        var marker = arena.World.Content.Load<SceneObject>("Ui/Match/Hud/Marker")!.Copy(marks.Transform).Get<UserInfoMarker>()!;
+        var last = Follow(5, 0);
+        for (var x = 4.9f; x >= 0.8f; x -= 0.1f)
+        {
+            var next = Follow(x, 0);
+            Assert.InRange(MathF.Abs(next.Y - last.Y), 0, 20);
+            last = next;
+        }
+        for (var i = 0; i < 30; i++)
+            last = Follow(0.8f, 0);
+        Assert.True(last.Y > enemys.Content!.Transform.Position.Y + 55, "it covers the enemy's name");
+
+        Assert.InRange(Follow(6, -3.2f).X, 1400, 1920 - 270 - 42);
+
+        Vector3 Follow(float x, float y)
+        {
+            friend.Get<CharacterLocomotion>()!.Teleport(new Vector3(x, y, -6), Quaternion.Identity);
+            arena.Step(0.02f);
+            marker.UpdateMarker(friend, player.Get<UserInfoTraker>()!, Camera.Main!);
+            marker.KeepOff(enemys);
+            marker.Settle();
+            return marker.Content!.Transform.Position;
+        }
+    }
+
     public void Dispose() => arena.Dispose();
 }
