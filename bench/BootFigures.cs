@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
+using Sixfold.Engine;
 using Sixfold.Engine.Tests;
 
 namespace Sixfold.Bench;
@@ -30,6 +31,8 @@ public sealed partial class BootFigures : IFigure
 
     public IEnumerable<Measure> Run()
     {
+        // A virtual display may start over once its last program is gone, and the next one would wait for that.
+        using var stays = new GameWindow(new WindowOptions { Title = "bench", Width = 64, Height = 64, IsHidden = true });
         using var folder = new TestFolder();
         PlayedProgram.SkipLessons(folder.Root);
         // The first visit makes things that later ones find.

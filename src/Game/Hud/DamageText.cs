@@ -21,6 +21,8 @@ public sealed class DamageText : Component
     private Vector3 _worldAnchorPos, _canvasOffset;
     private Camera? _camera;
     private double _destroyTime;
+    private float _amount;
+    private bool _isHeadShot;
 
     /// <param name="amount">Points.</param>
     /// <param name="shield">A shield took it.</param>
@@ -31,20 +33,28 @@ public sealed class DamageText : Component
     public void Initialize(float amount, bool shield, bool isHeadShot, Vector3 worldanchorPos, Vector3 canvasOffset, Camera camera)
     {
         (_worldAnchorPos, _canvasOffset, _camera) = (worldanchorPos, canvasOffset, camera);
-        _text ??= Get<Label>();
-        if (_text is not null)
-        {
-            _text.Text = string.Create(CultureInfo.InvariantCulture, $"-{MathF.Ceiling(amount)}");
-            _text.Size = isHeadShot ? _headShotFontSize : _defaultFontSize;
-            _text.Color = (shield, isHeadShot) switch
-            {
-                (true, true) => _shieldHeadShotColor,
-                (true, false) => _shieldDefaultColor,
-                (false, true) => _healthHeadShotColor,
-                _ => _healthDefaultColor,
-            };
-        }
+        (_amount, _isHeadShot) = (0, false);
+        Add(amount, shield, isHeadShot);
         Place();
+    }
+
+    /// <summary>Counts another hit of the same moment, as that of a second pellet.</summary>
+    public void Add(float amount, bool shield, bool isHeadShot)
+    {
+        _amount += amount;
+        _isHeadShot |= isHeadShot;
+        _text ??= Get<Label>();
+        if (_text is null)
+            return;
+        _text.Text = string.Create(CultureInfo.InvariantCulture, $"-{MathF.Ceiling(_amount)}");
+        _text.Size = _isHeadShot ? _headShotFontSize : _defaultFontSize;
+        _text.Color = (shield, _isHeadShot) switch
+        {
+            (true, true) => _shieldHeadShotColor,
+            (true, false) => _shieldDefaultColor,
+            (false, true) => _healthHeadShotColor,
+            _ => _healthDefaultColor,
+        };
     }
 
     protected override void OnEnable()

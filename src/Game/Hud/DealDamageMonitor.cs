@@ -9,7 +9,13 @@ namespace Sixfold.Game.Hud;
 public sealed class DealDamageMonitor : CharacterMonitor
 {
     /// <summary>So many places are looked at for each number.</summary>
-    private const int Tries = 8;
+    private const int Tries = 48;
+
+    /// <summary>Metres from the middle of a body to its elbows.</summary>
+    private const float HalfBody = 0.35f;
+
+    /// <summary>Reference pixels that a number leaves at most to a victim right before the player's eyes.</summary>
+    private const float MostRoom = 300;
 
     /// <summary>A <see cref="DamageText"/>.</summary>
     public SceneObject? DamageTextPrefab;
@@ -22,6 +28,8 @@ public sealed class DealDamageMonitor : CharacterMonitor
 
     /// <summary>Metres above the feet.</summary>
     public float TopOffset = 1.8f;
+
+    private (SceneObject? Victim, long Frame, DamageText? Number) last;
 
     protected override void Listen(SceneObject character, EventListener ears)
     {
@@ -40,28 +48,38 @@ public sealed class DealDamageMonitor : CharacterMonitor
     {
         if (DamageTextPrefab is null || CameraObject?.Get<Camera>() is not { } camera || !IsActiveAndEnabled)
             return;
+        // The pellets of a shot are one number, or nobody could read them.
+        if (last.Victim == target && last.Frame == Time.FrameCount)
+        {
+            last.Number?.Add(amount, shield, isHeadShot);
+            return;
+        }
         var anchor = target.Transform.Position + new Vector3(0, TopOffset, 0);
-        ScreenPlace.TryFind(camera, anchor, out var seenAt);
-        var offset = FindRoom(seenAt);
-        var text = ObjectPool.Take(DamageTextPrefab, Vector3.Zero, Quaternion.Identity, Transform);
-        text.Get<DamageText>()?.Initialize(amount, shield, isHeadShot, anchor, offset, camera);
+        ScreenPlace.TryFind(camera, anchor, out var middle);
+        ScreenPlace.TryFind(camera, anchor + camera.Transform.Right * HalfBody, out var side);
+        var offset = FindRoom(middle, Math.Clamp(side.X - middle.X, 0, MostRoom));
+        var number = ObjectPool.Take(DamageTextPrefab, Vector3.Zero, Quaternion.Identity, Transform).Get<DamageText>();
+        number?.Initialize(amount, shield, isHeadShot, anchor, offset, camera);
+        last = (target, Time.FrameCount, number);
     }
 
     /// <summary>The freest of a few places around the victim, so that hits in quick succession can all be read.</summary>
-    private Vector3 FindRoom(Vector3 victim)
+    /// <param name="victim">Where its head is seen.</param>
+    /// <param name="halfBody">How far it reaches to both sides, which no number hides.</param>
+    private Vector3 FindRoom(Vector3 victim, float halfBody)
     {
         var (best, most) = (Vector3.Zero, -1f);
         for (var i = 0; i < Tries; i++)
         {
             var x = URandom.visual.Range(TextRandomOffsetX.X, TextRandomOffsetX.Y);
             x = x > 0 ? Math.Max(TextMinOffsetX, x) : Math.Min(-TextMinOffsetX, x);
-            var offset = new Vector3(x, URandom.visual.Range(TextRandomOffsetY.X, TextRandomOffsetY.Y), 0);
+            var offset = new Vector3(x + MathF.CopySign(halfBody, x), URandom.visual.Range(TextRandomOffsetY.X, TextRandomOffsetY.Y), 0);
             var room = float.MaxValue;
-            foreach (var other in Transform.Children)
+            for (var other = 0; other < Transform.ChildCount; other++)
             {
-                var way = other.Position - victim - offset;
+                var way = Transform.GetChild(other).Position - victim - offset;
                 // A number is twice as wide as high.
-                room = Math.Min(room, way.X * way.X + 4 * way.Y * way.Y);
+                room = Math.Min(room, Math.Max(MathF.Abs(way.X) / 2, MathF.Abs(way.Y)));
             }
             if (room > most)
                 (best, most) = (offset, room);

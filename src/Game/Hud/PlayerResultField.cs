@@ -28,14 +28,11 @@ public sealed class PlayerResultField : DIBehaviour
 
     public ReactionItem? itemPrefab;
 
-    /// <summary>What this player says to others appears here where the screen has no room beside the table.</summary>
+    /// <summary>What this player says to others appears here if he is of the local player's team, left of its table.</summary>
     public SceneObject? reactionContent;
 
-    /// <summary>Left of the own team's table.</summary>
-    public SceneObject? besideTeam;
-
-    /// <summary>Right of the other team's table.</summary>
-    public SceneObject? besideEnemies;
+    /// <summary>The same for the others, right of theirs.</summary>
+    public SceneObject? enemyReactionContent;
 
     /// <summary>Shown for the local player's team, whose voices can be heard.</summary>
     public VoiceSign? voiceGroup;
@@ -117,10 +114,8 @@ public sealed class PlayerResultField : DIBehaviour
     {
         if (toActorId == GameInfo?.id && fromActorId == Network.Client.LocalPlayer.ActorNumber && GameModeManager.CurrentGameMode is { CurrentGameState: GameState.Finish })
             canSendReaction = false;
-        if (fromActorId != GameInfo?.id || !IsActiveAndEnabled || reactionContent is null)
+        if (fromActorId != GameInfo?.id || !IsActiveAndEnabled || (isTeamMate ? reactionContent : enemyReactionContent) is not { } room)
             return;
-        var beside = isTeamMate ? besideTeam : besideEnemies;
-        var room = beside?.Transform.Position.X is { } edge && edge >= 0 && edge <= World.Module<CameraModule>().ScreenSize.X ? beside : reactionContent;
         // There is room for one: it takes the place of the last.
         room.Transform.DestroyChildren();
         var said = itemPrefab?.Copy(room.Transform);

@@ -18,8 +18,14 @@ public sealed class UserInfoMarker : Component
     /// <summary>The width of the bars, and the height of all that is shown.</summary>
     private const float BarWidth = 84, WholeHeight = 66;
 
-    /// <summary>What the score takes at the top of the screen, and the signs of the keys at the right.</summary>
-    private const float ScoreHeight = 92, KeysWidth = 92;
+    /// <summary>What score and signs take at the top of the screen, and health and ammunition at its foot.</summary>
+    private const float TopHeight = 180, FootHeight = 150;
+
+    /// <summary>What the signs of the keys take at the right: one column, and all three up to this height.</summary>
+    private const float KeysWidth = 92, AllKeysWidth = 270, AllKeysHeight = 440;
+
+    /// <summary>How fast a marker makes way for another, a second.</summary>
+    private const float Haste = 12;
 
     /// <summary>The part that moves over the screen.</summary>
     public SceneObject? Content;
@@ -38,8 +44,13 @@ public sealed class UserInfoMarker : Component
 
     private UserInfoTraker? _currentUserInfoTraker;
 
+    /// <summary>Where it would stand alone, and how far above that it stands for the sake of others.</summary>
+    private float ownHeight, lift;
+
+    private bool isNew;
+
     /// <summary>How high the marker may stand.</summary>
-    private float Ceiling => World.Module<CameraModule>().ScreenSize.Y - ScoreHeight - WholeHeight * Transform.WorldScale.Y;
+    private float Ceiling => World.Module<CameraModule>().ScreenSize.Y - TopHeight - WholeHeight * Transform.WorldScale.Y;
 
     /// <param name="user">The character that is marked.</param>
     /// <param name="characterInfo">The local player's, which decides between friend and enemy.</param>
@@ -52,7 +63,7 @@ public sealed class UserInfoMarker : Component
             Hide();
             return;
         }
-        var isNew = info != _currentUserInfoTraker;
+        isNew = info != _currentUserInfoTraker;
         _currentUserInfoTraker = info;
         var isFriend = info.IsTeamate(characterInfo.GetTeam());
         var color = isFriend ? IndicatorTeamateColor : IndicatorEnemiesColor;
@@ -66,17 +77,32 @@ public sealed class UserInfoMarker : Component
         PremiumShieldBar?.Owner.SetActive(health.PremiumShieldValue > 0);
         Voice?.speaker = user.Get<LocalPlayer>()?.Speaker;
         Content?.SetActive(true);
-        Content?.Transform.Position = KeepInSight(place);
+        place = KeepInSight(place);
+        ownHeight = place.Y;
+        Content?.Transform.Position = place;
     }
 
-    /// <summary>Stands over another marker that it would cover.</summary>
+    /// <summary>Is to stand over another marker that it would cover. Once it keeps off all others, it has to <see cref="Settle"/>.</summary>
     public void KeepOff(UserInfoMarker other)
     {
         if (Content is not { IsActive: true } own || other.Content is not { IsActive: true } covered)
             return;
         var (place, taken) = (own.Transform.Position, covered.Transform.Position);
-        if (MathF.Abs(place.X - taken.X) < Width && MathF.Abs(place.Y - taken.Y) < RowHeight)
-            own.Transform.Position = place with { Y = taken.Y + (taken.Y + RowHeight <= Ceiling ? RowHeight : -RowHeight) };
+        var scale = other.Transform.WorldScale.Y;
+        var above = taken.Y + RowHeight * scale;
+        if (MathF.Abs(place.X - taken.X) < Width * (1 + scale) / 2 && place.Y < above && place.Y > taken.Y - RowHeight)
+            own.Transform.Position = place with { Y = above <= Ceiling ? above : taken.Y - RowHeight };
+    }
+
+    /// <summary>Glides to where it is to stand, as a name that jumps can't be read.</summary>
+    public void Settle()
+    {
+        if (Content is not { IsActive: true } own)
+            return;
+        var place = own.Transform.Position;
+        var wanted = place.Y - ownHeight;
+        lift = isNew ? wanted : float.Lerp(lift, wanted, Math.Min(1, Haste * Time.Delta));
+        own.Transform.Position = place with { Y = ownHeight + lift };
     }
 
     public void Hide()
@@ -91,10 +117,13 @@ public sealed class UserInfoMarker : Component
         return place.X >= 0 && place.Y >= 0 && place.X <= room.X && place.Y <= room.Y;
     }
 
-    /// <summary>Whole on the screen, below the score and beside the keys.</summary>
+    /// <summary>Whole on the screen, and clear of what always lies at its edges.</summary>
     private Vector3 KeepInSight(Vector3 place)
     {
         var side = Math.Max(BarWidth, UserName?.TextSize.X ?? 0) / 2 * Transform.WorldScale.X;
-        return place with { X = Math.Clamp(place.X, side + 8, World.Module<CameraModule>().ScreenSize.X - KeysWidth - side), Y = Math.Min(place.Y, Ceiling) };
+        var y = Math.Clamp(place.Y, FootHeight, Ceiling);
+        // The lower, the further from the edge, so that it slides past the keys.
+        var keys = Math.Clamp(AllKeysWidth + AllKeysHeight - y, KeysWidth, AllKeysWidth);
+        return place with { X = Math.Clamp(place.X, side + 8, World.Module<CameraModule>().ScreenSize.X - keys - side), Y = y };
     }
 }

@@ -42,13 +42,11 @@ public sealed class UserMonitor : CharacterMonitor
         RemoveGone(_local_player.TeamateList);
         for (var i = 0; i < _local_player.TeamateList.Count; i++)
             ShowMate(_local_player.TeamateList[i], _character_info, _camera);
-        KeepNamesApart();
-        if (EnemyUserInfoMarker is null)
-            return;
         if (FindEnemy(_character_info) is { } enemy)
-            EnemyUserInfoMarker.UpdateMarker(enemy, _character_info, _camera);
+            EnemyUserInfoMarker?.UpdateMarker(enemy, _character_info, _camera);
         else
-            EnemyUserInfoMarker.Hide();
+            EnemyUserInfoMarker?.Hide();
+        KeepNamesApart();
     }
 
     private void ShowMate(TeamPlayerInfo mate, UserInfoTraker own, Camera camera)
@@ -63,15 +61,18 @@ public sealed class UserMonitor : CharacterMonitor
         marker.UpdateMarker(mate.player.Owner, own, camera);
     }
 
-    /// <summary>Moves the names of the player's two team mates apart.</summary>
+    /// <summary>Moves the names of the player's two team mates off the enemy's, and apart.</summary>
     private void KeepNamesApart()
     {
         UserInfoMarker? first = null;
         foreach (var marker in _teammate_markers.Values)
         {
+            if (EnemyUserInfoMarker is not null)
+                marker.KeepOff(EnemyUserInfoMarker);
             if (first is not null)
                 marker.KeepOff(first);
             first ??= marker;
+            marker.Settle();
         }
     }
 

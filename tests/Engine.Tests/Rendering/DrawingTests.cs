@@ -294,6 +294,23 @@ public class DrawingTests
     }
 
     [DisplayFact]
+    public void Two_tones_of_a_wide_gradient_run_into_each_other()
+    {
+        using var game = new PictureWorld(hasWindow: true);
+        using var drawn = new SkiaSharp.SKBitmap(4, 4);
+        for (var i = 0; i < 16; i++)
+            drawn.SetPixel(i % 4, i / 4, i % 4 < 2 ? new SkiaSharp.SKColor(40, 40, 40) : new SkiaSharp.SKColor(42, 42, 42));
+        using var encoded = drawn.Encode(SkiaSharp.SKEncodedImageFormat.Png, 100);
+        var image = Canvas.Make("Screen").Owner.Add<Image>();
+        (image.Sprite, image.Color) = (Sprite.FromBytes(encoded.ToArray()), new Color(0.5f, 0.5f, 0.5f));
+
+        using var picture = game.Picture();
+        // Between the two, which stand for 20 and 21 here.
+        var tones = Enumerable.Range(picture.Height * 3 / 8, picture.Height / 4).Select(y => (int)picture.GetPixel(picture.Width / 2, y).Red);
+        Assert.Equal([20, 21], tones.Distinct().Order());
+    }
+
+    [DisplayFact]
     public void The_world_is_drawn_unless_the_interface_covers_it_whole()
     {
         using var game = new PictureWorld(hasWindow: true);

@@ -67,17 +67,27 @@ public sealed class MarksTests : IDisposable
         Assert.Empty(marks.GetAllInChildren<DamageText>());
     }
 
-    [Fact]
-    public void Hits_in_quick_succession_can_all_be_read()
+    [Theory]
+    [InlineData(1.5f)]
+    [InlineData(15)]
+    public void Hits_in_quick_succession_can_all_be_read_and_leave_their_victim_free(float distance)
     {
-        var victim = arena.Add(isPlayers: false, new Vector3(0, 0, -6), 1);
+        var victim = arena.Add(isPlayers: false, new Vector3(0, 0, -distance), 1);
         URandom.Init(1);
-        for (var i = 0; i < 5; i++)
-            NamedEvents.Execute(player, CharacterEvents.DealDamage, 17f, false, false, victim);
+        for (var i = 0; i < 8; i++)
+        {
+            // A shotgun hits with several pellets at once.
+            for (var pellet = 0; pellet < 3; pellet++)
+                NamedEvents.Execute(player, CharacterEvents.DealDamage, 5.4f, false, pellet == 1, victim);
+            arena.Step(0.05f);
+        }
 
-        var places = marks.GetAllInChildren<DamageText>().Select(static number => number.Transform.Position).ToList();
-        Assert.Equal(5, places.Count);
-        Assert.DoesNotContain(places, one => places.Exists(other => other != one && MathF.Abs(other.X - one.X) < 45 && MathF.Abs(other.Y - one.Y) < 22));
+        var numbers = marks.GetAllInChildren<DamageText>();
+        var places = numbers.Select(static number => number.Transform.Position).ToList();
+        Assert.Equal(Enumerable.Repeat("-17", 8), numbers.Select(static number => number.Get<Label>()!.Text));
+        Assert.DoesNotContain(places, one => places.Exists(other => other != one && MathF.Abs(other.X - one.X) < 58 && MathF.Abs(other.Y - one.Y) < 30));
+        var elbow = Camera.Main!.WorldToScreen(victim.Transform.Position + new Vector3(0.3f, 1.2f, 0)).X - 960;
+        Assert.DoesNotContain(places, one => MathF.Abs(one.X - 960) < elbow + 30);
     }
 
     [Fact]
@@ -95,6 +105,38 @@ public sealed class MarksTests : IDisposable
         other.Get<CharacterLocomotion>()!.Teleport(new Vector3(-7, 0, -6), Quaternion.Identity);
         marker.UpdateMarker(other, player.Get<UserInfoTraker>()!, Camera.Main!);
         Assert.False(name.Owner.IsActiveInHierarchy);
+    }
+
+    [Fact]
+    public void A_name_makes_way_for_the_keys_and_for_the_enemys_name_without_a_jump()
+    {
+        var friend = arena.Add(isPlayers: false, new Vector3(5, 0, -6), 0);
+        arena.Add(isPlayers: false, new Vector3(0, 0, -8), 1);
+        arena.Step(0.05f);
+        var enemys = marks.FindDeep("EnemyMarker")!.Get<UserInfoMarker>()!;
+        var marker = arena.World.Content.Load<SceneObject>("Ui/Match/Hud/Marker")!.Copy(marks.Transform).Get<UserInfoMarker>()!;
+        var last = Follow(5, 0);
+        for (var x = 4.9f; x >= 0.8f; x -= 0.1f)
+        {
+            var next = Follow(x, 0);
+            Assert.InRange(MathF.Abs(next.Y - last.Y), 0, 20);
+            last = next;
+        }
+        for (var i = 0; i < 30; i++)
+            last = Follow(0.8f, 0);
+        Assert.True(last.Y > enemys.Content!.Transform.Position.Y + 55, "it covers the enemy's name");
+
+        Assert.InRange(Follow(6, -3.2f).X, 1400, 1920 - 270 - 42);
+
+        Vector3 Follow(float x, float y)
+        {
+            friend.Get<CharacterLocomotion>()!.Teleport(new Vector3(x, y, -6), Quaternion.Identity);
+            arena.Step(0.02f);
+            marker.UpdateMarker(friend, player.Get<UserInfoTraker>()!, Camera.Main!);
+            marker.KeepOff(enemys);
+            marker.Settle();
+            return marker.Content!.Transform.Position;
+        }
     }
 
     public void Dispose() => arena.Dispose();

@@ -8,6 +8,9 @@ namespace Sixfold.Engine;
 /// </summary>
 internal sealed class MeshBuilder(Atlas atlas)
 {
+    /// <summary>Reference pixels.</summary>
+    private const float WideGradient = 1000;
+
     private UiVertex[] vertices = new UiVertex[256];
     private int count;
     private Matrix4x4 matrix;
@@ -39,6 +42,9 @@ internal sealed class MeshBuilder(Atlas atlas)
     /// <summary>A bit for each <see cref="AtlasSpot.Page"/> that the corners read from.</summary>
     public int Pages { get; private set; }
 
+    /// <summary>A small picture is stretched so wide that the steps between its tones can be seen.</summary>
+    public bool HasWideGradient { get; private set; }
+
     public float GlyphScale { get; private set; }
 
     /// <summary>False when something near served instead of the exact size; it is built again when all stands still.</summary>
@@ -49,7 +55,7 @@ internal sealed class MeshBuilder(Atlas atlas)
     public void Begin(Matrix4x4 place, RectTransform rect, bool settled, float lastGlyphScale)
     {
         matrix = MeetsPixels ? place : place * FromWorld;
-        (count, Texture, Pages, IsExact, isSettled) = (0, 0, 0, true, settled);
+        (count, Texture, Pages, HasWideGradient, IsExact, isSettled) = (0, 0, 0, false, true, settled);
         (min, size) = (rect.Min, Vector2.Max(rect.Size, new Vector2(0.001f)));
         isUpright = MeetsPixels && MathF.Abs(matrix.M12) < 1e-5f && MathF.Abs(matrix.M21) < 1e-5f && matrix.M11 > 0 && matrix.M22 > 0 && MathF.Abs(matrix.M13) < 1e-5f;
         isSquare = isUpright || (MeetsPixels && MathF.Abs(matrix.M13) + MathF.Abs(matrix.M23) < 1e-5f
@@ -91,6 +97,7 @@ internal sealed class MeshBuilder(Atlas atlas)
         if (pixels.X < 0.5f || pixels.Y < 0.5f)
             return default;
         var (width, height) = sprite.Source.PixelsFor(pixels);
+        HasWideGradient |= Math.Min(length.X, length.Y) > WideGradient && pixels.X > 4 * width;
         var spot = atlas.Sprite(sprite.Source, width, height, isSettled);
         if (spot.Width != width || spot.Height != height)
             IsExact = false;

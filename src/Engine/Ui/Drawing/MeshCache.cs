@@ -22,6 +22,8 @@ internal sealed class MeshCache
     /// <summary>A bit for each page that it reads from.</summary>
     public int Pages { get; private set; }
 
+    public bool HasWideGradient { get; private set; }
+
     /// <summary>Pixels per unit its glyphs were drawn for.</summary>
     public float GlyphScale { get; private set; }
 
@@ -50,7 +52,7 @@ internal sealed class MeshCache
             Log.Exception(error, graphic, "drawing");
         }
         isSettled &= builder.IsExact;
-        (Count, Texture, Pages, GlyphScale) = (builder.Vertices.Length, builder.Texture, builder.Pages, builder.GlyphScale);
+        (Count, Texture, Pages, HasWideGradient, GlyphScale) = (builder.Vertices.Length, builder.Texture, builder.Pages, builder.HasWideGradient, builder.GlyphScale);
         if (Vertices.Length < Count)
             Vertices = new UiVertex[Math.Max(Count, Vertices.Length * 2)];
         builder.Vertices.CopyTo(Vertices);

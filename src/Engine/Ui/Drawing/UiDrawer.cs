@@ -148,7 +148,7 @@ internal sealed class UiDrawer : IDisposable
                 Array.Fill(clipSlots, -1);
                 ResetClips(layer);
             }
-            BeginBatch(mesh, item.Graphic.Material, layer.Clips[item.Clip].IsSoft);
+            BeginBatch(mesh, item.Graphic.Material, mesh.HasWideGradient || layer.Clips[item.Clip].IsSoft);
             var slot = (byte)SlotOf(layer, item.Clip);
             var count = Math.Min(mesh.Count, vertices.Length - vertexCount);
             var to = vertices.AsSpan(vertexCount, count);

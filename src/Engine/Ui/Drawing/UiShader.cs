@@ -99,6 +99,10 @@ internal sealed class UiShader : IDisposable
             }
         #endif
             finalColor = effect(color, spot);
+        #ifdef SOFT
+            // A trace of noise, or a wide gradient shows its steps. Plain colours stay as they are.
+            finalColor.rgb += (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5) / 256.0;
+        #endif
         }
         """;
 
@@ -106,11 +110,11 @@ internal sealed class UiShader : IDisposable
 
     /// <param name="effect">Code of a material's effect.</param>
     /// <param name="isMixed">Reads from every page and a texture besides; else only from the one in the first place.</param>
-    /// <param name="hasSoftClips">Heeds round corners and soft edges of masks.</param>
-    public UiShader(string? effect, bool isMixed, bool hasSoftClips)
+    /// <param name="isSoft">Heeds round corners and soft edges of masks, and smooths wide gradients.</param>
+    public UiShader(string? effect, bool isMixed, bool isSoft)
     {
         // A software renderer computes all branches for every pixel, so what isn't needed must not be there.
-        var defines = (isMixed ? "#define MIXED\n" : "") + (hasSoftClips ? "#define SOFT\n" : "");
+        var defines = (isMixed ? "#define MIXED\n" : "") + (isSoft ? "#define SOFT\n" : "");
         (IsMixed, HasEffect) = (isMixed, effect is not null);
         Id = Compile(Vertex, $"{Head}\n{defines}{effect ?? NoEffect}\n{Body}");
         // Rlgl answers a failure with its own plain shader.
