@@ -16,6 +16,8 @@ public sealed class PointerModule : WorldModule
     /// <summary>Tab came while a list was still turning to what had the keys, and waits for the frame in which the next thing is there.</summary>
     private bool isTabWaiting, isWaitingBack;
 
+    private double clickedAt = double.NegativeInfinity;
+
     /// <summary>Anything of the interface that is not switched off was clicked; comes after its own handlers. For sounds and the like.</summary>
     public event Action<SceneObject>? Clicked;
 
@@ -29,6 +31,21 @@ public sealed class PointerModule : WorldModule
     /// there since doesn't hear it. 0 takes each click by itself, for played input that is faster than any hand.
     /// </summary>
     public double DoubleClickSeconds { get; set; }
+
+    /// <summary>What comes now answers a click, if only after a moment. False when it comes by itself.</summary>
+    public bool HasJustClicked => World.Clock.RealNow - clickedAt <= DoubleClickSeconds;
+
+    /// <summary>A button is down, or a finger on the screen.</summary>
+    public bool IsPressing
+    {
+        get
+        {
+            foreach (var track in tracks.Values)
+                if (track.IsDown)
+                    return true;
+            return false;
+        }
+    }
 
     /// <summary>The control that keys go to; null when there is none.</summary>
     public SceneObject? Focused { get; private set; }
@@ -97,6 +114,7 @@ public sealed class PointerModule : WorldModule
 
     private void Click(SceneObject handler, PointerEvent pointer)
     {
+        clickedAt = World.Clock.RealNow;
         // Asked first: the click may switch it off.
         var isAlive = handler.Get<Selectable>() is not { IsInteractable: false };
         Tell<IPointerClick>(handler, pointer, static (c, p) => c.OnPointerClick(p));

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 
@@ -14,9 +15,12 @@ public sealed class FlyItem : DIBehaviour
 
     public Image? itemIcon;
     public Image? glowIcon;
+    public CrosshairInspect? crosshair;
 
     public void Init(ItemRecord item, int itemCount)
     {
+        var isCrosshair = crosshair?.ShowItem(item) == true;
+        itemIcon.SafeGetSceneObject().SafeSetActive(!isCrosshair);
         if (itemIcon.Exists())
             itemIcon.Sprite = ItemPictures.Icon(item);
         if (glowIcon.Exists())

@@ -82,7 +82,8 @@ public sealed partial class MainMenu : DIBehaviour, ILobbyView
     {
         if (user.totalGamePlayCount == 0)
         {
-            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MetaTutorialDialog, ViewCreationOptions.NoShroud));
+            // At once, so that nothing of the lobby can be pressed before it.
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MetaTutorialDialog, ViewCreationOptions.NoShroud | ViewCreationOptions.DisplayWithoutAnimation));
             return;
         }
         user.isMetaTutorialFinished = true;

@@ -100,7 +100,7 @@ public sealed partial class PlayFabService
                 }
 
                 callback(new Done());
-                ShowChoice(myId, [TypeOf(identity.Provider), owner.PlayerId, name ?? "", avatar, data]);
+                ShowChoice(myId, [TypeOf(identity.Provider), owner.PlayerId, name ?? "", avatar, data, identity.Name]);
             });
         });
 
@@ -174,6 +174,9 @@ public sealed partial class PlayFabService
                     return;
                 }
 
+                // It has run out: the next try begins with another.
+                if (answer.Error?.Code == BackendErrorCode.WrongCredentials)
+                    signedIn = null;
                 ProfileState.Current.StayPut();
                 callback(false, answer.Error);
             });

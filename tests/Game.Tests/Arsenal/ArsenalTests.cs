@@ -245,6 +245,23 @@ public sealed class ArsenalTests : IDisposable
         Assert.Equal((5, before + 3), (User.softCurrency, UserDBManager.userInventory.GetItemCount(611)));
     }
 
+    [Theory]
+    [InlineData("Costumes")]
+    [InlineData("Shotguns")]
+    public void Whoever_wears_nothing_of_a_class_sees_so_at_first(string tab)
+    {
+        var screen = (BaseViewController)Dialogs.CreateDialog(ViewName.ArsenalScreen);
+        game.Frames(30);
+        if (tab == "Costumes")
+            screen.Owner.FindDeep("ClothesTab")!.FindDeep("PagePress")!.Get<Button>()!.OnClick.Invoke();
+        else
+            Equipment.EmptyWeapon(WeaponClass.Shotgun, App.Instance.Get<INetService>()!);
+        Click(screen, tab);
+        game.Frames(60);
+        var page = game.World.FindAll<ArsenalContent>().Single(static page => page.Owner.IsActiveInHierarchy);
+        Assert.Equal((true, 0), (page.content!.GetChild(0).Get<ArsenalRankContainerItem>() is null, page.scrollrect!.NormalizedPosition.X));
+    }
+
     private static void Send(NotificationType type, NotificationParams? sent = null) => App.Instance.Dispatch(type, sent);
 
     private static void Pay(MoneyType type, int balance) => UserDBManager.user.AddCurrency(type, balance - UserDBManager.user.GetResourceCountByType(type), true);

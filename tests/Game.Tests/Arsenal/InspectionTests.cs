@@ -179,6 +179,19 @@ public sealed class InspectionTests : IDisposable
         Assert.Equal((weapon.WeaponAim >= WeaponAimType.X4, weapon.WeaponAim >= WeaponAimType.X4 ? held.Reticle : null), (scope.scope!.IsActive, scope.reticle!.Picture));
     }
 
+    [Fact]
+    public void A_crosshair_is_shown_once_it_is_bought()
+    {
+        Pay(100_000);
+        var panel = Customise(Inspect(Kestrel));
+        Click(panel, "Ring");
+        panel.ApplyAccessories();
+        game.Frames(3);
+        var shown = game.World.Find<AlertDialog>()!.Owner;
+        Assert.Same(game.World.Content.Load<CrosshairData>("WeaponsAccessories/Crosshairs/Ring"), shown.GetInChildren<CrosshairInspect>()!.data);
+        Assert.False(shown.FindDeep("Picture")!.IsActive);
+    }
+
     /// <summary>The targets of the range move on behind it.</summary>
     [Fact]
     public void A_crosshair_keeps_its_colour_while_it_is_chosen()

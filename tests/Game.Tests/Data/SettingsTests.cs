@@ -115,9 +115,10 @@ public sealed class SettingsTests : IDisposable
 
         settings.TextureDetail = QualityType.Low;
         settings.IsMusicEnabled = false;
+        settings.Sensitivity = 2;
         GameSettings.ClearAllPlayerPrefs();
         Assert.False(settings.IsMusicEnabled);
-        Assert.False(store.HasKey("Music"));
+        Assert.False(store.HasKey("Music") || store.HasKey("Sensitivity"));
         Assert.True(settings.IsLanguageAvailable("PT(BR)"));
         Assert.False(settings.IsLanguageAvailable("en"));
     }

@@ -57,7 +57,21 @@ public sealed class AccountTests(PatientServer server) : IClassFixture<PatientSe
         absence.SetResult();
         Sixfold.Server.Tests.Wait.For(() => restart);
         other.Until(() => client.Presence == BackendPresence.Online);
+
+        // The player thinks for so long that his sign-in runs out, as it does when the server has another key.
+        Sixfold.Server.Tests.Wait.For(() => server.Restart(() => File.Delete(Path.Combine(server.Folder, "server.key"))));
+        other.Until(() => client.Presence != BackendPresence.Silent);
+        other.LogIn();
         choice.OnPositiveClick();
+        other.Until(() => choice.signIn!.IsActive);
+        Assert.Equal("rook", choice.accountName!.Text);
+        foreach (var (password, isRight) in (ReadOnlySpan<(string, bool)>)[("wrong", false), ("right", true)])
+        {
+            choice.accountPassword!.Text = password;
+            choice.accountPassword.OnSubmit.Invoke(password);
+            if (!isRight)
+                ReadFailure();
+        }
         other.Until(() => Game.Core.App.IsReloaded);
 
         void ReadFailure()

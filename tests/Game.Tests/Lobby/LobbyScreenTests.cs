@@ -101,25 +101,54 @@ public sealed class LobbyScreenTests
     }
 
     [Fact]
-    public void The_offer_opens_before_the_days_coins_fly_and_takes_no_click_before_it_is_seen()
+    public void The_days_coins_fly_once_the_offer_is_closed()
     {
         using var game = new ViewWorld();
         DBManager.Init(null, false).MoveNext();
         game.Frames(10);
         (UserDBManager.user.Current.isMetaTutorialFinished, UserDBManager.user.Current.totalGamePlayCount) = (true, 9);
         game.Dialogs.CreateDialog(ViewName.TopMainMenuWidget);
-        var lobby = (LobbyScreen)game.Dialogs.CreateDialog(ViewName.LobbyScreen);
+        game.Dialogs.CreateDialog(ViewName.LobbyScreen);
         game.Frames(40);
         Assert.IsType<DailyRewardsDialog>(game.Dialogs.GetOpenedDialogByName(ViewName.DailyRewardsDialog)).OnClose();
-        game.Frames(20);
-        Assert.NotNull(game.Dialogs.GetOpenedDialogByName(ViewName.OfferDialog));
-        game.World.Module<InputModule>().Played.Click(lobby.Owner.FindDeep("Leaderboard")!);
         game.Frames(100);
-        Assert.NotNull(game.Dialogs.GetOpenedDialogByName(ViewName.LeaderboardDialog));
+        Assert.NotNull(game.Dialogs.GetOpenedDialogByName(ViewName.OfferDialog));
         Assert.True(GameSettings.Instance.flySoftCount > 0);
         game.Dialogs.CloseDialogByName(ViewName.OfferDialog, instant: true);
         game.Frames(5);
         Assert.Equal(0, GameSettings.Instance.flySoftCount);
+    }
+
+    [Fact]
+    public void No_view_takes_a_click_on_play_before_it_is_seen()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(10);
+        var (user, launcher) = (UserDBManager.user.Current, App.Instance.Get<IMatchLauncherService>()!);
+        (user.isMetaTutorialFinished, user.isBattleTutorialFinished, user.totalGamePlayCount) = (true, true, 9);
+        var taken = new List<string>();
+        for (var tenths = 1; tenths <= 14; tenths++)
+        {
+            (user.firstLaunch, user.currentDayForReward) = (false, 0);
+            var lobby = ((BaseViewController)game.Dialogs.CreateDialog(ViewName.LobbyScreen)).Owner;
+            game.Frames(40);
+            var hand = game.World.Module<InputModule>().Played;
+            hand.Click(((BaseViewController)game.Dialogs.GetOpenedDialogByName(ViewName.DailyRewardsDialog)!).Owner.FindDeep("Take")!);
+            game.Frames(tenths * 5);
+            hand.Click(lobby.FindDeep("Play")!);
+            game.Frames(10);
+            var isOffered = game.Dialogs.IsAnyOpen(static view => view.ViewName == ViewName.OfferDialog);
+            taken.Add(launcher.IsActiveSearching ? isOffered ? "both" : "play" : "view");
+            launcher.InterruptSearching();
+            game.Dialogs.CloseAllBut(default);
+            game.Frames(50);
+            game.Dialogs.CloseAllBut(default);
+            game.Frames(5);
+        }
+        // First comes the reward that the player takes, and last the offer.
+        Assert.Equal(["view", "play", "play", "play", "play", "view"], [taken[0], .. taken[7..11], taken[^1]]);
+        Assert.DoesNotContain("both", taken);
     }
 
     [Fact]

@@ -203,6 +203,65 @@ public sealed class DialogsServiceTests
     }
 
     [Fact]
+    public void A_view_that_comes_by_itself_takes_nothing_before_it_is_seen()
+    {
+        using var game = new ViewWorld([.. Files, ("Scenes/Order.txt", "Preloader\nLobby\n"), ("Scenes/Lobby.xml", "<Scene/>")]);
+        game.World.LoadScene("Lobby");
+        game.Frames(2);
+        var (clicks, hand) = (0, game.World.Module<InputModule>().Played);
+        var behind = game.World.Content.Load<SceneObject>("Ui/Button")!.Copy(game.Container.ScreensLayer);
+        behind.Get<Button>()!.OnClick.Add(() => clicks++);
+        game.Frames(2);
+
+        game.Dialogs.CreateDialog(ViewName.MissionsDialog);
+        hand.Strike(Key.Escape).Click(behind);
+        game.Frames(8);
+        Assert.Equal(1, clicks);
+        // A press lasts longer than the view takes to open.
+        hand.Press();
+        game.Frames(30);
+        hand.Release();
+        game.Frames(3);
+        Assert.Equal(2, clicks);
+        hand.Click(behind);
+        game.Frames(3);
+        Assert.Equal(2, clicks);
+        Assert.NotNull(game.Dialogs.GetLastDialog());
+        game.Frames(30);
+
+        // What a click opens takes the next one, and lets clicks through as soon as it goes.
+        Assert.Null(game.Dialogs.GetLastDialog());
+        behind.Get<Button>()!.OnClick.Add(() => game.Dialogs.CreateDialog(ViewName.MissionsDialog));
+        hand.Click(behind).Click(behind);
+        game.Frames(30);
+        Assert.Equal(3, clicks);
+        game.Dialogs.CloseDialogByName(ViewName.MissionsDialog);
+        hand.Click(behind);
+        game.Frames(5);
+        Assert.Equal(4, clicks);
+    }
+
+    [Fact]
+    public void No_click_is_lost_while_a_view_comes_by_itself()
+    {
+        using var game = new ViewWorld(Files);
+        var (clicks, hand) = (0, game.World.Module<InputModule>().Played);
+        var behind = game.World.Content.Load<SceneObject>("Ui/Button")!.Copy(game.Container.ScreensLayer);
+        behind.Get<Button>()!.OnClick.Add(() => clicks++);
+        for (var frames = 0; frames < 24; frames++)
+        {
+            clicks = 0;
+            game.Dialogs.CreateDialog(ViewName.MissionsDialog);
+            game.Frames(frames);
+            hand.Click(behind);
+            game.Frames(30);
+            Assert.True(clicks == 1 ^ game.Dialogs.GetLastDialog() is null, $"after {frames} frames");
+            game.Dialogs.CloseDialogByName(ViewName.MissionsDialog, instant: true);
+            game.Frames(30);
+        }
+    }
+
+    [Fact]
     public void Commands_for_all_views_touch_their_layer_only()
     {
         using var game = new ViewWorld(Files);

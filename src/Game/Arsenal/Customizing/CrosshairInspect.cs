@@ -1,11 +1,12 @@
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
 
 /// <summary>Shows a crosshair outside of a match as it looks there: on a tile, in a dialog.</summary>
-public sealed class CrosshairInspect : Component
+public sealed class CrosshairInspect : Component, IItemPicture
 {
     /// <summary>Null shows nothing.</summary>
     public CrosshairData? data;

@@ -12,9 +12,6 @@ public abstract class ArsenalContent : DIBehaviour
     /// <summary>For what is worn nowhere: cards ask for a class of clothes.</summary>
     protected const int NoSkin = (int)SkinClass.Glasses;
 
-    /// <summary>So much of the row that takes things off is seen at first.</summary>
-    private const float SeenOfFirstRow = 80;
-
     // What was destroyed must be gone before new things come, or the two mix.
     private const float SecondsToClear = 0.09f;
 
@@ -56,8 +53,8 @@ public abstract class ArsenalContent : DIBehaviour
     /// <param name="itemsOfRank">What is listed.</param>
     /// <param name="sorting">Of the things of one rank.</param>
     /// <param name="skinClass">A <see cref="SkinClass"/>, or <see cref="NoSkin"/>.</param>
-    /// <param name="makeFirst">Makes what stands before all cards, once they are there.</param>
-    protected void List(ArsenalRankContainerItem? group, ItemsOfRank itemsOfRank, SortingType sorting, int skinClass = NoSkin, Func<RectTransform, RectTransform?>? makeFirst = null)
+    /// <param name="makeFirst">Makes what stands before all cards.</param>
+    protected void List(ArsenalRankContainerItem? group, ItemsOfRank itemsOfRank, SortingType sorting, int skinClass = NoSkin, Action<RectTransform>? makeFirst = null)
     {
         listingRoutine?.Stop();
         listing = FillList(group, itemsOfRank, sorting, skinClass, makeFirst);
@@ -65,7 +62,7 @@ public abstract class ArsenalContent : DIBehaviour
             listingRoutine = StartRoutine(listing);
     }
 
-    private IEnumerator FillList(ArsenalRankContainerItem? group, ItemsOfRank itemsOfRank, SortingType sorting, int skinClass, Func<RectTransform, RectTransform?>? makeFirst)
+    private IEnumerator FillList(ArsenalRankContainerItem? group, ItemsOfRank itemsOfRank, SortingType sorting, int skinClass, Action<RectTransform>? makeFirst)
     {
         if (content is null || group is null)
             yield break;
@@ -87,10 +84,9 @@ public abstract class ArsenalContent : DIBehaviour
             listing = null;
             yield break;
         }
+        makeFirst?.Invoke(content);
         foreach (var (rank, items) in ranks)
             yield return group.Copy(content).Init(items, rank, sorting, SortingOrderType.A_Z, skinClass);
-        if (makeFirst?.Invoke(content) is { } first)
-            PutFirst(first, content);
         comingSoonObject?.Copy(content);
         ShowNews(content);
         listing = null;
@@ -121,16 +117,5 @@ public abstract class ArsenalContent : DIBehaviour
             else
                 child.Owner.Destroy();
         }
-    }
-
-    /// <summary>Puts a row before the cards without moving the list, unless the player moves it.</summary>
-    private void PutFirst(RectTransform row, RectTransform content)
-    {
-        row.SiblingIndex = 0;
-        if (scrollrect is null || (scrollrect.Velocity != Vector2.Zero && scrollrect.IsDragging))
-            return;
-        Canvas.LayOutNow();
-        content.AnchoredPosition = new Vector2(SeenOfFirstRow - row.Size.X, 0);
-        scrollrect.Velocity = Vector2.Zero;
     }
 }

@@ -51,15 +51,13 @@ public sealed class ArsenalSkinsContent : ArsenalContent
             _ => null,
         });
 
-    private RectTransform? MakeBareRow(RectTransform list, SkinClass skinClass)
+    private void MakeBareRow(RectTransform list, SkinClass skinClass)
     {
-        var row = unequipItem?.Copy(list);
-        row?.Init(isEquip: UserDBManager.user.Current.GetIdSkinBySlot(skinClass) == 0, skinClass switch
+        unequipItem?.Copy(list).Init(isEquip: UserDBManager.user.Current.GetIdSkinBySlot(skinClass) == 0, skinClass switch
         {
             SkinClass.Masks => "ids_empty_hat",
             SkinClass.Costumes => "ids_empty_costume",
             _ => "ids_glasses_arsenal",
         });
-        return row?.Transform as RectTransform;
     }
 }

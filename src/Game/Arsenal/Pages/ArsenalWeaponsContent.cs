@@ -80,12 +80,7 @@ public sealed class ArsenalWeaponsContent : ArsenalContent
             UpdateWeaponImage(weaponClass);
     }
 
-    private RectTransform? MakeEmptyRow(RectTransform list, WeaponClass weaponClass)
-    {
-        var row = uneqipItem?.Copy(list);
-        row?.Init(weaponClass, this);
-        return row?.Transform as RectTransform;
-    }
+    private void MakeEmptyRow(RectTransform list, WeaponClass weaponClass) => uneqipItem?.Copy(list).Init(weaponClass, this);
 
     private (Image? Picture, Label? EmptyText, NewItemsNotification? News) ButtonOf(WeaponClass weaponClass) => weaponClass switch
     {

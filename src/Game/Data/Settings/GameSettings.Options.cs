@@ -1,3 +1,4 @@
+using System.Reflection;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 
@@ -40,11 +41,7 @@ public sealed partial class GameSettings
     public PlayerPrefsDataCache PlayerPrefsData => playerPrefsData.Value ??= new(Store);
 
     /// <summary>Factor on <see cref="DefaultLookSensitivity"/>.</summary>
-    public float Sensitivity
-    {
-        get => PlayerPrefsData.GetFloat("Sensitivity", 1);
-        set => PlayerPrefsData.Set("Sensitivity", value);
-    }
+    public float Sensitivity { get => Get(Options.Sensitivity); set => Set(Options.Sensitivity, value); }
 
     public bool IsMusicEnabled { get => IsOn(Options.Music); set => Set(Options.Music, value); }
 
@@ -91,11 +88,7 @@ public sealed partial class GameSettings
     public ResolutionType Resolution { get => (ResolutionType)Get(Options.Resolution); set => Set(Options.Resolution, (int)value); }
 
     /// <summary>Size of the drawn 3D picture as a share of the window's.</summary>
-    public float ResolutionPercent
-    {
-        get => PlayerPrefsData.GetFloat("ResolutionPercent", IsMachineSlow ? SlowMachineResolution : resolution_perc);
-        set => PlayerPrefsData.Set("ResolutionPercent", value);
-    }
+    public float ResolutionPercent { get => Get(Options.ResolutionPercent); set => Set(Options.ResolutionPercent, value); }
 
     public BackgroundDesign BackgroundDesign
     {
@@ -117,8 +110,9 @@ public sealed partial class GameSettings
         foreach (var option in Option.All)
             if (!option.OutlivesProfile)
                 Store.Delete(option.Key);
-        foreach (var key in (string[])["ResolutionPercent", "Quality", "Sensitivity"])
-            Store.Delete(key);
+        foreach (var number in Options.OfKind<NumberOption>())
+            Store.Delete(number.Key);
+        Store.Delete("Quality");
     }
 
     /// <summary>The number of what was chosen; 1 and 0 for on and off.</summary>
@@ -126,10 +120,15 @@ public sealed partial class GameSettings
 
     public bool IsOn(Option option) => Get(option) == 1;
 
+    public float Get(NumberOption option) => option.Read(PlayerPrefsData, this);
+
     /// <summary>Keeps it, and does nothing else.</summary>
     public void Set(Option option, int value) => PlayerPrefsData.Set(option.Key, value);
 
     public void Set(Option option, bool isOn) => Set(option, isOn ? 1 : 0);
+
+    /// <inheritdoc cref="Set(Option, int)"/>
+    public void Set(NumberOption option, float value) => PlayerPrefsData.Set(option.Key, value);
 
     /// <summary>Keeps what the player chose, and brings it to the running game.</summary>
     public void Choose(Option option, int value)
@@ -139,8 +138,8 @@ public sealed partial class GameSettings
     }
 
     /// <summary>
-    /// All that are off or on, or one of a few choices: each with its key in the preferences and what holds before the player chose. A row of the
-    /// settings names the key; who needs the option asks <see cref="IsOn"/> or <see cref="Get"/>. A new one needs neither a field nor a property:
+    /// All that are off or on, one of a few choices, or a number: each with its key in the preferences and what holds before the player chose. A row
+    /// of the settings names the key; who needs the option asks <see cref="IsOn"/> or <c>Get</c>. A new one needs neither a field nor a property:
     /// <c>new("Key", _ => true)</c>.
     /// </summary>
     public static class Options
@@ -155,6 +154,8 @@ public sealed partial class GameSettings
         public static readonly Option StaticWeapon = new("Static weapon", settings => settings.staticWeapon);
         public static readonly Option Microphone = new("Microphone", settings => settings.microphone);
         public static readonly Option Speakers = new("Speakers", settings => settings.speakers);
+        public static readonly NumberOption Sensitivity = new("Sensitivity", _ => 1);
+        public static readonly NumberOption ResolutionPercent = new("ResolutionPercent", settings => IsMachineSlow ? SlowMachineResolution : settings.resolution_perc);
         public static readonly Option Resolution = new("Resolution", settings => (int)settings.resolution);
         public static readonly Option Background = new("Background", settings => (int)settings.background);
 
@@ -201,5 +202,7 @@ public sealed partial class GameSettings
         {
             Notification = NotificationType.OnEffectQualityChanged,
         };
+
+        internal static IEnumerable<T> OfKind<T>() => typeof(Options).GetFields(BindingFlags.Static | BindingFlags.Public).Select(static member => member.GetValue(null)).OfType<T>();
     }
 }

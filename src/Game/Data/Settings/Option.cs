@@ -1,4 +1,3 @@
-using System.Reflection;
 using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
@@ -27,8 +26,7 @@ public sealed class Option
         this.initial = initial;
     }
 
-    public static IEnumerable<Option> All =>
-        typeof(GameSettings.Options).GetFields(BindingFlags.Static | BindingFlags.Public).Select(member => member.GetValue(null)).OfType<Option>();
+    public static IEnumerable<Option> All => GameSettings.Options.OfKind<Option>();
 
     public string Key { get; }
 

@@ -42,5 +42,11 @@ public sealed class OfferDialog : BaseViewController
                 OnCloseClick();
         });
         GiveWayToParty(CloseAndShowOthers);
+        // The player has pressed something before he could see the offer, such as "Play", and is on his way.
+        Subscribe(NotificationType.ShowView, (_, _) =>
+        {
+            if (!IsSeen)
+                CloseAndShowOthers();
+        });
     }
 }

@@ -1,5 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Ui;
 
@@ -89,8 +90,11 @@ public sealed class AlertDialog : BaseViewController
 
     /// <param name="sprite">Null for none.</param>
     /// <param name="light">Its opacity is the light's own.</param>
-    public AlertDialog SetPicture(Sprite? sprite, Color light)
+    /// <param name="item">Null when the picture shows none.</param>
+    public AlertDialog SetPicture(Sprite? sprite, Color light, ItemRecord? item)
     {
+        var isDrawn = pictureLight?.Owner.GetInChildren<IItemPicture>(evenInactive: true)?.ShowItem(item) == true;
+        picture.SafeGetSceneObject().SafeSetActive(!isDrawn);
         picture?.Sprite = sprite;
         pictureLight?.Color = light with { A = pictureLight.Color.A };
         pictureLight.SafeGetSceneObject().SafeSetActive(sprite is not null);

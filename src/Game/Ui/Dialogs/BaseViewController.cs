@@ -55,6 +55,8 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
 
     public bool IsClosing { get; private set; }
 
+    public bool IsSeen => canvasGroup is not { BlocksInput: false };
+
     public virtual bool IsCloseEnable { get => _isCloseEnable; set => _isCloseEnable = value; }
 
     public virtual void GetDialogData() { }
@@ -130,6 +132,13 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
     {
         if (!instant && inDuration > 0)
             yield return FadeIn();
+        // A press that went through to what lies behind is let go there, too. Looked for after this frame's presses and before its picture.
+        if (this.Exists() && !IsSeen)
+        {
+            do
+                yield return null;
+            while (this.Exists() && !IsClosing && World.Module<PointerModule>().IsPressing);
+        }
         if (this.Exists() && !IsClosing)
             FinishDisplay();
     }
@@ -157,6 +166,13 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
     }
 
     public void Destroy() => Owner.Destroy();
+
+    /// <summary>For a view that comes by itself, before it opens.</summary>
+    public void LetClicksThrough()
+    {
+        if (canvasGroup.Exists())
+            canvasGroup.BlocksInput = false;
+    }
 
     /// <summary>For a close button.</summary>
     public void HandleCloseButton()

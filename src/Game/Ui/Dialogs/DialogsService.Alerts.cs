@@ -11,7 +11,7 @@ public sealed partial class DialogsService
         if (CreateDialog(ViewName.AlertDialog) is not AlertDialog dialog)
             throw new InvalidOperationException("Could not create Alert dialog");
         dialog.SetType(alert.AlertType).SetTitle(alert.Title).SetTitleAlignment(alert.TitleAlignment).SetBody(alert.Body).SetTip(alert.Tip)
-            .SetBodyAlignment(alert.BodyAlignment).SetPicture(alert.Picture, alert.PictureLight).SetPayload(alert.Payload).SetCloseDelegate(alert.CloseDelegate)
+            .SetBodyAlignment(alert.BodyAlignment).SetPicture(alert.Picture, alert.PictureLight, alert.Item).SetPayload(alert.Payload).SetCloseDelegate(alert.CloseDelegate)
             .SetButtonsText(alert.PositiveButtonText, alert.NegativeButtonText);
     }
 

@@ -26,6 +26,6 @@ public sealed partial class DialogsService
 
     /// <summary>Dialogs cover screens, whichever came first.</summary>
     private BaseViewController? FindFront() => _dialogStack.OfType<BaseViewController>()
-        .Where(view => view.Exists() && view.Owner.IsActiveInHierarchy && !view.IsClosing && view.ViewType is (ViewType.Screen or ViewType.Dialog or ViewType.Loader))
+        .Where(view => view.Exists() && view.Owner.IsActiveInHierarchy && !view.IsClosing && view.IsSeen && view.ViewType is (ViewType.Screen or ViewType.Dialog or ViewType.Loader))
         .OrderBy(static view => view.ViewType).LastOrDefault();
 }

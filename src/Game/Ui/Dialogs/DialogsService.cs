@@ -72,13 +72,16 @@ public sealed partial class DialogsService : Service, IDialogsService
         StartRoutine(view.InitializeDialog());
 
         var root = GetDialogsRoot(view.ViewType);
+        var isInstant = view.ViewType == ViewType.Screen || options.HasFlag(ViewCreationOptions.DisplayWithoutAnimation);
+        if (!isInstant && view.ViewType is (ViewType.Dialog or ViewType.Notification) && !World.Module<PointerModule>().HasJustClicked)
+            view.LetClicksThrough();
         if (view.ViewType >= ViewType.Dialog && !options.HasFlag(ViewCreationOptions.NoShroud))
             AddShroud(view, root);
         _dialogsById.Add(id, view);
         view.Transform.SetParent(root, keepWorldPlace: false);
         view.Transform.MoveToFront();
         view.onClosed += OnDialogClosed;
-        StartRoutine(view.Open(view.ViewType == ViewType.Screen || options.HasFlag(ViewCreationOptions.DisplayWithoutAnimation)));
+        StartRoutine(view.Open(isInstant));
         _dialogStack.Add(view);
         IsDisplayingDialog = true;
         return view;

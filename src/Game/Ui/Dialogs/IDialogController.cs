@@ -32,6 +32,12 @@ public interface IDialogController
     /// <summary>A close has started. There is no way back.</summary>
     bool IsClosing { get; }
 
+    /// <summary>
+    /// False while a view that comes by itself still opens: clicks and keys then go to what lies behind, for which the player reached before he
+    /// could see the view.
+    /// </summary>
+    bool IsSeen { get; }
+
     /// <summary>Seconds, above 0.</summary>
     float OutDuration { get; }
 

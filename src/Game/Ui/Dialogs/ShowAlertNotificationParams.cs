@@ -32,6 +32,9 @@ public sealed class ShowAlertNotificationParams : NotificationParams
     /// <summary>Stands large above the words; null for none.</summary>
     public Sprite? Picture { get; set; }
 
+    /// <summary>What the picture shows, since a crosshair is drawn as it looks in a match; null for what is no item.</summary>
+    public ItemRecord? Item { get; set; }
+
     /// <summary>Of the light behind the picture.</summary>
     public Color PictureLight { get; set; }
 
@@ -53,7 +56,7 @@ public sealed class ShowAlertNotificationParams : NotificationParams
     public static ShowAlertNotificationParams Bought(ILocaleService locale, string title, ItemRecord item)
     {
         var notice = Notice(locale, title, "ids_buy_complete");
-        (notice.Picture, notice.PictureLight) = (ItemPictures.Icon(item), RarityColors.Instance.GetColorByType(item.ItemRarity));
+        (notice.Item, notice.Picture, notice.PictureLight) = (item, ItemPictures.Icon(item), RarityColors.Instance.GetColorByType(item.ItemRarity));
         return notice;
     }
 

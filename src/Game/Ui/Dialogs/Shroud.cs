@@ -38,7 +38,7 @@ public sealed class Shroud : Component
         if (shroudImage.Exists())
             shroudImage.Enabled = true;
         if (shroudGroup.Exists())
-            (shroudGroup.Interactable, shroudGroup.BlocksInput) = (true, true);
+            shroudGroup.Interactable = true;
         for (var time = 0f; time < duration; time += World.Clock.Delta)
         {
             // A dialog may close before its shroud has come up.
@@ -52,7 +52,7 @@ public sealed class Shroud : Component
         _isInteractable = true;
     }
 
-    /// <summary>Goes, then destroys itself.</summary>
+    /// <summary>Goes, then destroys itself. What shows behind can be clicked at once.</summary>
     /// <param name="duration">Seconds.</param>
     public IEnumerator hide(float duration)
     {
@@ -75,6 +75,13 @@ public sealed class Shroud : Component
     public void destroy() => Owner.Destroy();
 
     protected override void OnCreate() => button?.OnClick.Add(OnClick);
+
+    /// <summary>Lets clicks through as the dialog does. Late, since that is decided in this frame.</summary>
+    protected override void OnLateFrame()
+    {
+        if (shroudGroup.Exists())
+            shroudGroup.BlocksInput = !isHiding && _linkedController is not { IsSeen: false };
+    }
 
     private void OnClick()
     {
