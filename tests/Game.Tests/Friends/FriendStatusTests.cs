@@ -146,6 +146,26 @@ public sealed class FriendStatusTests : IDisposable
         Assert.False(isTaken);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_leaves_his_party_still_follows_a_friend_but_not_the_party(bool wantsPartys)
+    {
+        game.World.Module<PlayerBackend>().AccountId = "me";
+        ((IChatTarget)Chat).OnConnected();
+        game.Parties.Open(null, null);
+        game.Parties.Current!.AddMember("rook", "Rook", 0, 0);
+        if (wantsPartys)
+            Service.JoinPartyGame();
+        else
+            Service.JoinFriendGame("rook");
+        game.Parties.Leave(game.Parties.Current, fromGameEnd: false);
+        var isTaken = false;
+        App.Instance.Subscribe(NotificationType.ShowView, (_, _) => isTaken = true);
+        Service.OnFriendGameInfo("rook", "Rook", (int)GameModes.Deathmatch, 4, 1, 6, 100, "room", "local");
+        Assert.Equal(!wantsPartys, isTaken);
+    }
+
     /// <summary>As on a machine that has slept: nobody could answer meanwhile.</summary>
     [Fact]
     public void Whoever_stood_still_goes_on_waiting_for_others()
