@@ -245,6 +245,22 @@ public sealed class FriendStatusTests : IDisposable
         Assert.Equal((false, false), (friend.invitedInGame, friend.invitedInLobby));
     }
 
+    /// <summary>The server notices some seconds later that a machine has fallen asleep.</summary>
+    [Theory]
+    [InlineData(15, true)]
+    [InlineData(600, false)]
+    public void An_invitation_waits_for_a_friend_who_went_before_it_arrived(int seconds, bool waits)
+    {
+        game.World.Module<PlayerBackend>().AccountId = "me";
+        game.Friends.AddFriend("rook", Friends, "Rook", 1, true);
+        ((IChatTarget)Chat).OnConnected();
+        Tell(OnlineStatus.Online);
+        game.Parties.Open("rook", "Rook");
+        game.Frames(seconds, 1);
+        Tell(OnlineStatus.Offline);
+        Assert.Equal(waits, game.Lines.Any(static line => line.Contains("userId=rook title=Invite in lobby")));
+    }
+
     private static void Tell(int status) => ((IChatTarget)Chat).OnStatusUpdate("rook", status, false, null);
 
     private void Receive(string message, string from = "rook")
