@@ -147,9 +147,8 @@ public sealed class FriendItemPopup : PopupController
     /// <summary>The friend is away, and finds the invitation at the next start.</summary>
     private void InviteOffline()
     {
-        friendRecord.invitedInLobby = true;
+        friends.InviteAway(friendRecord);
         TellSent();
-        pushNotificationsService.SendMessageToUser(friendRecord.friendID, AwayNotices.PartyInvitation, $"'{playerDataService.PlayerName}' has invited you to join lobby");
         if (!PlayFabService.TryGetPlayFabId(out var ownId))
         {
             App.LogError("OnLobbyClick: playfabId is empty");

@@ -15,10 +15,10 @@ public sealed partial class FriendService
     private const double SecondsForAnswer = 30;
 
     /// <summary>
-    /// Those whose match the player wants to join, the party with others that he was in then, and until when an answer counts. No other answer takes the
-    /// player anywhere.
+    /// Those whose match the player wants to join, the party with others that he was in then, whether it is that party's match, and until when an answer
+    /// counts. No other answer takes the player anywhere.
     /// </summary>
-    private (string[] Friends, string? Party, double Until) wantedGame = ([], null, 0);
+    private (string[] Friends, string? Party, bool IsPartys, double Until) wantedGame = ([], null, false, 0);
 
     public bool IsJoinGameDisabled =>
         chat.LastOnlineStatus == OnlineStatus.Playing && Network.Client.CurrentRoom is { } room
@@ -32,14 +32,14 @@ public sealed partial class FriendService
     private bool IsElsewhere => netService.IsInMatch || netService.IsSearching || HasOtherParty;
 
     /// <summary>The player has come into a party, or left the one whose match he wanted into: the answer doesn't take him away from there.</summary>
-    private bool HasOtherParty => parties.Current is not { IsShared: false } && parties.Current?.LobbyID != wantedGame.Party;
+    private bool HasOtherParty => (wantedGame.IsPartys || parties.Current is { IsShared: true }) && parties.Current?.LobbyID != wantedGame.Party;
 
     public bool IsAsking => wantedGame.Until > 0 && !IsElsewhere;
 
-    public void JoinFriendGame(string userId) => JoinGameOf(userId);
+    public void JoinFriendGame(string userId) => JoinGameOf([userId], isPartys: false);
 
     public void JoinPartyGame() =>
-        JoinGameOf([.. parties.Current?.GetLobbyMembers().Select(static member => member.UserId).Where(static id => id != PlayFabService.OwnId) ?? []]);
+        JoinGameOf([.. parties.Current?.GetLobbyMembers().Select(static member => member.UserId).Where(static id => id != PlayFabService.OwnId) ?? []], isPartys: true);
 
     public void OnJoinFriendGame(string friendId, string nickName, int avaId)
     {
@@ -79,7 +79,7 @@ public sealed partial class FriendService
         if (!wantedGame.Friends.Contains(friendId) || World.Clock.PatientNow > wantedGame.Until || !MatchRoom.IsOpenKind(gameModeId, levelId))
             return;
         var isElsewhere = IsElsewhere;
-        wantedGame = ([], null, 0);
+        wantedGame = ([], null, false, 0);
         if (isElsewhere)
             return;
         var beside = parties.Current?.IsOpponent(friendId) == true ? "" : friendId;
@@ -93,7 +93,7 @@ public sealed partial class FriendService
             match.Show();
     }
 
-    private void JoinGameOf(params string[] users)
+    private void JoinGameOf(string[] users, bool isPartys)
     {
         // Not StopSearch: loading the lobby anew would close what the friend's answer opens. Whoever offers the way shows the lobby again.
         if (netService.IsSearching)
@@ -105,7 +105,7 @@ public sealed partial class FriendService
         }
         if (wantedGame.Until == 0 || HasOtherParty || !users.SequenceEqual(wantedGame.Friends))
         {
-            wantedGame = (users, parties.Current is { IsShared: true } party ? party.LobbyID : null, World.Clock.PatientNow + SecondsForAnswer);
+            wantedGame = (users, parties.Current is { IsShared: true } party ? party.LobbyID : null, isPartys, World.Clock.PatientNow + SecondsForAnswer);
             foreach (var user in users)
                 chat.JoinFriendGame(user);
         }
@@ -130,7 +130,7 @@ public sealed partial class FriendService
     private void GiveUpGame()
     {
         var (isOfParty, isElsewhere) = (wantedGame.Friends.Any(id => parties.Current?.GetLobbyMember(id) is not null), IsElsewhere);
-        wantedGame = ([], null, 0);
+        wantedGame = ([], null, false, 0);
         if (isElsewhere)
             return;
         // An owner who isn't in his party's match hears of its end from nobody.

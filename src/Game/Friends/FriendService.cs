@@ -36,6 +36,12 @@ public sealed partial class FriendService : Service, IFriendService, IMatchEntra
         Subscribe(NotificationType.OnAvatarChanged, (_, _) => TellNewLook());
     }
 
+    public void InviteAway(UserFriendRecord friend)
+    {
+        friend.invitedInLobby = true;
+        pushNotifications.SendMessageToUser(friend.friendID, AwayNotices.PartyInvitation, $"'{player.PlayerName}' has invited you to join lobby");
+    }
+
     protected override void OnFrame()
     {
         // While the game starts over there is no profile.
@@ -62,6 +68,9 @@ public sealed partial class FriendService : Service, IFriendService, IMatchEntra
                 AgreeOnFriendship(userId, friend.FriendStatus);
         }
 
+        // He went, as a machine that falls asleep, before the invitation was there.
+        if (status == OnlineStatus.Offline && before != OnlineStatus.Offline && parties.HasJustInvited(userId))
+            InviteAway(friend);
         if (wantedGame.Friends is [var asked] && asked == userId && status != OnlineStatus.Playing)
             GiveUpGame();
         TellStatus(userId, status, before);

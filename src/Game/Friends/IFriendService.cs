@@ -27,6 +27,9 @@ public interface IFriendService : IService
     /// <param name="friendAvaId">-1 keeps the avatar.</param>
     void UpdateFriendData(string? friendID, FriendStatus status, string friendName, int friendAvaId, bool autoSave, Action<UserFriendRecord>? extraDataAction = null);
 
+    /// <summary>Leaves an invitation into the player's party for a friend who is away. He finds it when he is back.</summary>
+    void InviteAway(UserFriendRecord friend);
+
     /// <summary>The player has asked for the way into somebody's match, and waits for the answer.</summary>
     bool IsAsking { get; }
 

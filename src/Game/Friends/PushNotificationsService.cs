@@ -5,6 +5,7 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Services;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
 
@@ -18,6 +19,9 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
     /// <summary>Seconds between two looks at what the player has done.</summary>
     private const float LobbyInterval = 0.5f, TutorialInterval = 0.2f;
 
+    /// <summary>After the chat has connected, seconds until it has told where all friends are, which decides what a notice offers.</summary>
+    private const double SecondsOfArrival = 2;
+
     private readonly Reminders reminders = new("reminders");
     private readonly UnreadNotices unread = new();
 
@@ -26,11 +30,14 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
     [Inject] private readonly IPlayFabService playFabService = null!;
     [Inject] private readonly IFriendService friends = null!;
     [Inject] private readonly IDialogsService dialogsService = null!;
+    [Inject] private readonly IChatService chatService = null!;
 
     private bool serviceInitiated;
     private Routine? scheduling;
 
     public bool StartSendNotification { get; set; }
+
+    private bool AreFriendsKnown => chatService.IsConnected && World.Clock.RealNow - chatService.ConnectedTime >= SecondsOfArrival;
 
     public override void Run()
     {
@@ -92,7 +99,7 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
         var notices = new AwayNotices(playFabService, friends, _notificationsDispatcher!);
         while (true)
         {
-            if (!unread.IsEmpty && World.Find<ILobbyView>() is { CanReadNotices: true } && dialogsService.HasRoomForToast)
+            if (!unread.IsEmpty && AreFriendsKnown && World.Find<ILobbyView>() is { CanReadNotices: true } && dialogsService.HasRoomForToast)
                 notices.Take(unread.Take());
             yield return null;
         }

@@ -10,6 +10,7 @@ using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Services;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
@@ -43,6 +44,7 @@ public sealed class LobbyScreen : BaseViewController
     [Inject] private readonly IStoreService store_service = null!;
     [Inject] private readonly IPlayerDataService player_data_service = null!;
     [Inject] private readonly IPartyService parties = null!;
+    [Inject] private readonly IChatService chat_service = null!;
     [Inject] private readonly IFriendService friends = null!;
     [Inject] private readonly IPushNotificationsService push_notification_service = null!;
     [Inject] private readonly GameSettings game_settings = null!;
@@ -55,8 +57,8 @@ public sealed class LobbyScreen : BaseViewController
     public void OnPlayButtonClick()
     {
         // The owner starts the match for the party: a member who searched alone would be missing then. But members go by themselves into a
-        // match that runs.
-        if (parties.Current is { } party && !net_service.HasWayBack && (party is { IsShared: true, InGame: true } || !party.IsOwner))
+        // match that runs. Without a server each plays for himself.
+        if (parties.Current is { } party && !net_service.HasWayBack && !chat_service.HasLostServer && (party is { IsShared: true, InGame: true } || !party.IsOwner))
         {
             if (party.InGame)
                 friends.JoinPartyGame();

@@ -34,6 +34,9 @@ public interface IPartyService : IService
     /// <summary>Notes that the player has invited somebody, and tells the other members. The invitation itself is sent by the caller.</summary>
     void NoteInvitation(string friendId, string? friendName);
 
+    /// <summary>The player has invited somebody a moment ago, who hasn't answered yet.</summary>
+    bool HasJustInvited(string userId);
+
     /// <summary>Tells the other members the player's name, picture and rank. For a rank that has changed: names and pictures are told by themselves.</summary>
     void TellLook();
 

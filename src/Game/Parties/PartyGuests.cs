@@ -1,3 +1,5 @@
+using Sixfold.Engine;
+
 namespace Sixfold.Game.Parties;
 
 /// <summary>
@@ -5,21 +7,27 @@ namespace Sixfold.Game.Parties;
 /// </summary>
 internal sealed class PartyGuests
 {
-    /// <summary>Invited by the player at this client, and still without an answer.</summary>
-    private readonly HashSet<string> invited = [];
+    /// <summary>Longer than the server takes to notice that somebody is gone.</summary>
+    private const double SecondsToArrive = 30;
+
+    /// <summary>Invited by the player at this client, with the time, and still without an answer.</summary>
+    private readonly Dictionary<string, double> invited = [];
 
     /// <summary>Invited by other members, or sent to the owner by them.</summary>
     private readonly HashSet<string> announced = [];
 
     public bool IsAnyInvited => invited.Count > 0;
 
-    public void Invite(string userId) => invited.Add(userId);
+    public void Invite(string userId) => invited[userId] = Time.PatientNow;
 
     public void Announce(string userId) => announced.Add(userId);
 
-    public bool IsInvited(string userId) => invited.Contains(userId);
+    public bool IsInvited(string userId) => invited.ContainsKey(userId);
 
-    public bool MayCome(string userId) => invited.Contains(userId) || announced.Contains(userId);
+    /// <summary>If he is gone now, he may never have read it.</summary>
+    public bool WasJustInvited(string userId) => invited.TryGetValue(userId, out var time) && Time.PatientNow - time < SecondsToArrive;
+
+    public bool MayCome(string userId) => invited.ContainsKey(userId) || announced.Contains(userId);
 
     /// <summary>The guest has declined, has become a member, or was removed. False when it wasn't this player who had invited him.</summary>
     public bool Forget(string userId)

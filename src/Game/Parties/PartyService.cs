@@ -105,6 +105,8 @@ public sealed partial class PartyService : Service, IPartyService, IChatParty
         Dispatch(NotificationType.OnMemberInviteToLobby, new LobbyChoiceParams(PlayFabService.OwnId, playerDataService.PlayerName, friendName));
     }
 
+    public bool HasJustInvited(string userId) => guests.WasJustInvited(userId);
+
     public void TellLook()
     {
         if (PlayFabService.TryGetPlayFabId(out var me))

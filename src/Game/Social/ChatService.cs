@@ -16,6 +16,9 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     private const string mainChannel = "main";
     private const double SecondsBetweenTries = 3;
 
+    /// <summary>Until a server counts as lost that has said that it stops, since its host may only start it anew, and until one does that is silent.</summary>
+    private const double SecondsToRestart = 15, SecondsOfSilence = 60;
+
     [Inject] private readonly IPlayerDataService player_data_service = null!;
     [Inject] private readonly IPlayFabService playFabService = null!;
     [Inject] private readonly ApplicationSettings applicationSettings = null!;
@@ -29,6 +32,9 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     private Credentials? usedCredentials;
     private double nextTry;
+
+    /// <summary>From when on the server counts as lost, if the connection isn't back by then.</summary>
+    private double lostFrom;
     private IChatParty party = null!;
 
     public ChatService() => chatClient = new ChatClient(this) { CallbackFailed = static error => Engine.Log.Exception(error, "a chat callback") };
@@ -50,6 +56,8 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     public string MainChannel => mainChannel;
 
     public bool IsConnected { get; private set; }
+
+    public bool HasLostServer => !IsConnected && World.Clock.PatientNow >= lostFrom;
 
     public double ConnectedTime { get; private set; }
 
@@ -155,6 +163,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
         if (!IsConnected)
             return;
         IsConnected = false;
+        lostFrom = World.Clock.PatientNow + (cause == DisconnectCause.ServerStopped ? SecondsToRestart : SecondsOfSilence);
         OnDisconnect?.Invoke();
     }
 

@@ -15,6 +15,9 @@ public interface IChatService : IService
 
     bool IsConnected { get; }
 
+    /// <summary>The server has stopped, or has been silent for a minute. What players have begun together doesn't wait for it any longer.</summary>
+    bool HasLostServer { get; }
+
     event Action? OnConnect;
 
     event Action? OnDisconnect;

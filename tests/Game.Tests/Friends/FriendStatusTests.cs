@@ -4,10 +4,14 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Friends;
+using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
+using Sixfold.Game.Services;
 using Sixfold.Game.Social;
+using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
+using Sixfold.Online.Backend;
 using Sixfold.Online.Chat;
 
 namespace Sixfold.Game.Tests.Friends;
@@ -146,6 +150,26 @@ public sealed class FriendStatusTests : IDisposable
         Assert.False(isTaken);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_leaves_his_party_still_follows_a_friend_but_not_the_party(bool wantsPartys)
+    {
+        game.World.Module<PlayerBackend>().AccountId = "me";
+        ((IChatTarget)Chat).OnConnected();
+        game.Parties.Open(null, null);
+        game.Parties.Current!.AddMember("rook", "Rook", 0, 0);
+        if (wantsPartys)
+            Service.JoinPartyGame();
+        else
+            Service.JoinFriendGame("rook");
+        game.Parties.Leave(game.Parties.Current, fromGameEnd: false);
+        var isTaken = false;
+        App.Instance.Subscribe(NotificationType.ShowView, (_, _) => isTaken = true);
+        Service.OnFriendGameInfo("rook", "Rook", (int)GameModes.Deathmatch, 4, 1, 6, 100, "room", "local");
+        Assert.Equal(!wantsPartys, isTaken);
+    }
+
     /// <summary>As on a machine that has slept: nobody could answer meanwhile.</summary>
     [Fact]
     public void Whoever_stood_still_goes_on_waiting_for_others()
@@ -225,6 +249,48 @@ public sealed class FriendStatusTests : IDisposable
         Assert.Equal((false, false), (friend.invitedInGame, friend.invitedInLobby));
     }
 
+    /// <summary>The server notices some seconds later that a machine has fallen asleep.</summary>
+    [Theory]
+    [InlineData(15, true)]
+    [InlineData(600, false)]
+    public void An_invitation_waits_for_a_friend_who_went_before_it_arrived(int seconds, bool waits)
+    {
+        game.World.Module<PlayerBackend>().AccountId = "me";
+        game.Friends.AddFriend("rook", Friends, "Rook", 1, true);
+        ((IChatTarget)Chat).OnConnected();
+        Tell(OnlineStatus.Online);
+        game.Parties.Open("rook", "Rook");
+        game.Frames(seconds, 1);
+        Tell(OnlineStatus.Offline);
+        Assert.Equal(waits, game.Lines.Any(static line => line.Contains("userId=rook title=Invite in lobby")));
+    }
+
+    /// <summary>The server's messages are there before the chat, which tells where friends are.</summary>
+    [Fact]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
+    public void Whose_machine_wakes_can_join_the_party_that_waits_for_him()
+    {
+        var push = new Push();
+        Platforms.Push = push;
+        game.World.Module<PlayerBackend>().AccountId = "me";
+        game.User.isBattleTutorialFinished = game.User.isMetaTutorialFinished = true;
+        game.Friends.AddFriend("rook", Friends, "Rook", 1, true);
+        game.World.LayViews();
+        game.World.LoadScene(SceneIds.Lobby);
+        game.Until(() => game.World.Find<MainMenu>() is { CanReadNotices: true });
+        App.Instance.Get<IPushNotificationsService>()!.InitializeNotifications();
+        game.Frames(20);
+        var told = new List<NotificationDialogType>();
+        App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told.Add(((ShowNotificationParams)sent!).NotificationType));
+        push.Deliver("rook", "Invite in lobby");
+        game.Frames(50);
+        ((IChatTarget)Chat).OnConnected();
+        game.Frames(2);
+        Tell(OnlineStatus.InParty);
+        game.Until(() => told.Count > 0);
+        Assert.Equal([NotificationDialogType.Ok], told);
+    }
+
     private static void Tell(int status) => ((IChatTarget)Chat).OnStatusUpdate("rook", status, false, null);
 
     private void Receive(string message, string from = "rook")
@@ -254,4 +320,16 @@ public sealed class FriendStatusTests : IDisposable
 
     /// <summary>The kinds of what was sent.</summary>
     private string Answers() => string.Join(' ', game.Lines.Select(line => Regex.Match(line, "Try to send message .* type (\\w+)")).Where(match => match.Success).Select(match => match.Groups[1].Value));
+
+    private sealed class Push : IPushPlatform
+    {
+        public event Action<PushMessage>? Received;
+
+        public BackendClient? Backend { get; set; }
+
+        public void Deliver(string sender, string title) =>
+            Received!(new PushMessage(sender, new TitledMessagePattern(title, "").ToString(), new Dictionary<string, string>(), default));
+
+        public void Send(string userId, string message, bool waits, Action<bool> done) => done(true);
+    }
 }

@@ -51,9 +51,13 @@ public sealed class EveningTests : TwoDeviceTests
         Assert.Equal((Before + Evening + 7, false), MoneyOn(Laptop));
     }
 
-    /// <summary>The server's answer comes late, as on a line that has just woken up.</summary>
-    [Fact]
-    public void Nobody_is_asked_in_the_match_that_he_has_begun_meanwhile()
+    /// <summary>
+    /// The server's answer comes late, as on a line that has just woken up: in the last moment before the match, or when that is about to load already.
+    /// </summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Nobody_is_asked_in_the_match_that_he_has_begun_meanwhile(bool isAsked)
     {
         ShareAccount();
         using var idle = LeaveOpen();
@@ -61,12 +65,17 @@ public sealed class EveningTests : TwoDeviceTests
         idle.Do(game =>
         {
             game.Until(() => !game.Backend.IsOnline);
+            // In this frame the game looks whether he has gone on elsewhere.
             game.World.Step(0.6f);
-            game.World.LoadScene("BlueprintA");
-            game.Until(() => ProfileState.Current.IsUndecided);
+            if (isAsked)
+                game.Until(IsAsked);
+            Levels.LoadLevel((int)SceneIds.BlueprintDeathmatchLevels.BlueprintA, true);
+            game.Until(() => game.World.ActiveScene.Name == "BlueprintA" && ProfileState.Current.IsUndecided);
             game.Frames(50);
-            Assert.False(Views.IsAnyOpen(static view => view.ViewName == ViewName.AlertDialog));
+            Assert.False(IsAsked());
         });
+
+        static bool IsAsked() => Views.IsAnyOpen(static view => view.ViewName == ViewName.AlertDialog);
     }
 
     /// <summary>

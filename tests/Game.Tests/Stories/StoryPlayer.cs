@@ -27,6 +27,9 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
 
     private const float LongestFrame = 0.1f;
 
+    /// <summary>Seconds from the search to the fight that it leads to.</summary>
+    private const double LongestLoad = 40;
+
     private readonly List<Task> endings = [];
     private string folder = home;
     private StoryLine? line;
@@ -319,14 +322,17 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         party = seen;
     }
 
-    /// <summary>Whoever has others to go back to isn't sent among bots, and fights on among them only to read the result.</summary>
+    /// <summary>
+    /// Whoever has others to go back to isn't sent among bots, unless the server was lost a moment ago, and fights on among them only to read the result.
+    /// </summary>
     private void WatchBots(PlayerGame game)
     {
         var isAlone = PartyStage.IsFighting && Network.Client.OfflineMode;
         if (isAlone && !wasAlone)
         {
             story.Note($"  {name} fights bots.");
-            if (GameModeManager.CurrentGameMode!.GameTimeLeft > 0 && (game.Parties.Current is { IsShared: true } || App.Instance.Get<INetService>()!.HasWayBack))
+            var chat = App.Instance.Get<IChatService>()!;
+            if (GameModeManager.CurrentGameMode!.GameTimeLeft > 0 && !chat.HasLostServer && game.World.Clock.RealNow - chat.ConnectedTime > LongestLoad && (game.Parties.Current is { IsShared: true } || App.Instance.Get<INetService>()!.HasWayBack))
                 story.Fail($"{name} fights bots, while others wait for him.");
         }
 

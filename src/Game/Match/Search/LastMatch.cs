@@ -9,10 +9,7 @@ namespace Sixfold.Game.Match;
 /// </summary>
 internal static class LastMatch
 {
-    /// <summary>
-    /// How long a match can last, with the time in which it loads and its players read their results. Until then, a player whose server is silent
-    /// fights no bots.
-    /// </summary>
+    /// <summary>How long a match can last, with the time in which it loads and its players read their results.</summary>
     private static TimeSpan Longest => TimeSpan.FromSeconds(GameSettings.Instance.GamePlayDuration) + TimeSpan.FromMinutes(2);
 
     /// <summary>Names the match's room for as long as that exists; blank when there is none to come back to.</summary>

@@ -273,7 +273,7 @@ public sealed partial class NetService : Service, INetService
                 toldReason = null;
             Client.Connect(new RoomConnection([PlayerBackend.Address], new Credentials(id, token), applicationSettings.appVersionPUN, search.Region));
         }
-        else if (search.IsPartyRoom || search.RoomName.Length > 0 || HasWayBack || parties.Current is { IsShared: true })
+        else if (search.RoomName.Length > 0 || (!chatService.HasLostServer && (search.IsPartyRoom || HasWayBack || parties.Current is { IsShared: true })))
         {
             Log("Without a login there are no matches with others, whom bots would take the player away from.");
             BreakSearchMatchByBadConnection();
@@ -281,6 +281,8 @@ public sealed partial class NetService : Service, INetService
         else
         {
             TellOfBots("ids_offline", "ids_server_away");
+            // Its members can't come into this one, and needn't wait for it once the server is back.
+            SetPartyWaiting(search, false);
             search.IsOffline = true;
             Client.OfflineMode = true;
         }

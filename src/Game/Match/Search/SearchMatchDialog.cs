@@ -299,7 +299,7 @@ public sealed class SearchMatchDialog : BaseViewController
     private void ShowFaces()
     {
         var avatars = matchLauncher.PlayersInRoom.Select(player => player.avatar).ToList();
-        if (avatars.Count == 0 && _gameMode == GameModes.Deathmatch && parties.Current is { } party)
+        if (avatars.Count == 0 && _gameMode == GameModes.Deathmatch && !Network.Client.OfflineMode && parties.Current is { } party)
             avatars.AddRange(party.GetLobbyMembers().Select(static member => member.AvatarId));
         if (avatars.Count == 0 && Network.Client.CurrentRoom is { } room)
             avatars.AddRange(room.Players.Select(static player => player.Avatar));

@@ -1,0 +1,67 @@
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Match;
+using Sixfold.Game.Social;
+using Sixfold.Game.Tests.Core;
+using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
+using Sixfold.Online;
+using Sixfold.Online.Chat;
+
+namespace Sixfold.Game.Tests.Match;
+
+/// <summary>A player in the lobby whose server is gone, and with it his party, or the match that he dropped out of.</summary>
+public sealed class LostServerTests : IDisposable
+{
+    private readonly PlayerGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
+    // It may be back in a moment, with all others.
+    [InlineData("leads a party", DisconnectCause.Lost, 0, false)]
+    [InlineData("has a way back", DisconnectCause.Lost, 0, false)]
+    [InlineData("leads a party", DisconnectCause.ServerStopped, 0, false)]
+    [InlineData("leads a party", DisconnectCause.Lost, 60, true)]
+    [InlineData("has a way back", DisconnectCause.Lost, 60, true)]
+    [InlineData("leads a party", DisconnectCause.ServerStopped, 15, true)]
+    [InlineData("leads a party on its page", DisconnectCause.ServerStopped, 15, true)]
+    [InlineData("is in a party", DisconnectCause.ServerStopped, 15, true)]
+    [InlineData("has a way back", DisconnectCause.ServerStopped, 15, true)]
+    public void Play_leads_to_bots_once_nobody_can_wait_for_the_others_any_more(string who, DisconnectCause cause, int seconds, bool playsBots)
+    {
+        game.User.isBattleTutorialFinished = game.User.isMetaTutorialFinished = true;
+        game.World.Module<PlayerBackend>().AccountId = "me";
+        game.World.LayViews();
+        game.World.LoadScene(SceneIds.Lobby);
+        game.Until(() => game.World.Find<LobbyScreen>() is not null);
+        var chat = (IChatTarget)App.Instance.Get<ChatService>()!;
+        chat.OnConnected();
+        if (who == "has a way back")
+        {
+            (UserDBManager.userDevice.Current.lastRoom, UserDBManager.userDevice.Current.lastRoomTime) = ("fight", DateTime.UtcNow);
+        }
+        else
+        {
+            game.Parties.Open(null, null);
+            game.Parties.Current!.AddMember("b", "Bea", 0, 0);
+            if (who == "is in a party")
+                game.Parties.Current.TransferOwnershipTo("b");
+        }
+
+        chat.OnDisconnected(cause);
+        game.Frames(seconds, 1);
+        var told = new List<string?>();
+        App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) => told.Add((sent as ShowAlertNotificationParams)?.Title));
+        if (who == "leads a party on its page")
+            new SearchMatchData(GameModes.Deathmatch, (int)SceneIds.TeamdeathMatchLevels.Farm) { IsParty = true }.Show();
+        else
+            game.World.Find<LobbyScreen>()!.OnPlayButtonClick();
+        game.Until(() => told.Count > 0 || Network.Client.CurrentRoom is not null);
+        Assert.Equal(playsBots ? [] : ["No connection"], told);
+        // It goes on once the server is back.
+        Assert.Equal(who == "has a way back", game.Parties.Current is not { IsShared: true, WaitPlayersInRoom: false });
+    }
+}
