@@ -43,7 +43,11 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
 
     public void OnPointerUp(PointerEvent pointer)
     {
-        if (isHeldByFinger)
+        if (!isHeldByFinger)
+            return;
+        if (pointer.IsClickCancelled)
+            SetActiveContent(false);
+        else
             Choose();
     }
 

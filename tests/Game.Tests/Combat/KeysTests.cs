@@ -207,16 +207,22 @@ public sealed class KeysTests
         Assert.Equal(WeaponClass.Knife, inventory.Held.weaponClass);
     }
 
-    /// <summary>A menu opens, or the player changes to another window, while he holds the key of a list.</summary>
+    /// <summary>While he holds the key of a list, and perhaps the mouse's button too.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void What_comes_between_a_player_and_his_choice_chooses_nothing(bool isMenu)
+    [InlineData("menu", false)]
+    [InlineData("menu", true)]
+    [InlineData("window", false)]
+    [InlineData("window", true)]
+    [InlineData("death", false)]
+    [InlineData("death", true)]
+    public void What_comes_between_a_player_and_his_choice_chooses_nothing(string what, bool isPressing)
     {
         using var game = new HandsOn("Kestrel", "Wren");
-        var faces = game.World.Content.Load<SceneObject>("Ui/Match/Hud/Emoticons")!.Copy(Canvas.Make("Faces").Transform);
+        var faces = LayEmoticons(game);
+        var respawner = game.Player.Get<CharacterRespawner>()!;
+        respawner.PositioningMode = PositioningMode.None;
         var sent = 0;
-        NamedEvents.Register(game.Player.Owner, CharacterEvents.PlayerPlaying, (PlayerPlayingEvent _, object? _) => sent++);
+        NamedEvents.Register(game.Player.Owner, CharacterEvents.PlayerPlaying, (PlayerPlayingEvent kind, object? _) => sent += kind == PlayerPlayingEvent.Emoticon ? 1 : 0);
         game.Step(1.5f);
         game.Played.Down(Key.Q);
         game.Play(0.5f);
@@ -233,18 +239,26 @@ public sealed class KeysTests
 
         void Interrupt()
         {
+            if (isPressing)
+                game.Played.Press();
             game.Play(0.1f);
-            if (isMenu)
+            if (what == "menu")
                 App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SettingsScreen));
-            else
+            else if (what == "window")
                 game.World.TellFocus(false);
-            game.Played.Up(Key.Q).Up(Key.E);
-            game.Play(0.3f);
-            if (isMenu)
-                App.Instance.Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.SettingsScreen, instant: false));
             else
+                game.Player.Get<CharacterHealth>()!.ImmediateDeath();
+            // The button comes up by itself when the window is left, and by the hand a little later otherwise.
+            game.Played.Wait(what == "window" ? 0 : 5).Release().Up(Key.Q).Up(Key.E);
+            game.Play(0.3f);
+            if (what == "menu")
+                App.Instance.Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.SettingsScreen, instant: false));
+            else if (what == "window")
                 game.World.TellFocus(true);
-            game.Step(0.5f);
+            else
+                respawner.Respawn();
+            // Who has just come can't die.
+            game.Step(what == "death" ? 4 : 0.5f);
         }
     }
 
@@ -562,6 +576,9 @@ public sealed class KeysTests
         Assert.Equal(-320 * degrees, game.Player.Yaw - yaw, 0.01f);
         Assert.Equal(160 * degrees, game.Camera.Pitch - pitch, 0.01f);
     }
+
+    private static SceneObject LayEmoticons(HandsOn game) =>
+        game.World.Content.Load<SceneObject>("Ui/Match/Hud/Emoticons")!.Copy(game.Controls.Transform);
 
     /// <summary>Where the list shows the weapon that this key takes.</summary>
     private static Vector2 TileOf(HandsOn game, string key)
