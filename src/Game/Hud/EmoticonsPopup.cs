@@ -49,6 +49,7 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
             SetActiveContent(false);
         else
             Choose();
+        Owner.GetInParents<VirtualControlsManager>()?.Keys?.EndEmoticons();
     }
 
     protected override void OnAppInitialized()

@@ -162,6 +162,27 @@ public sealed class KeysTests
         Assert.True(game.Player.IsActive<Use>());
     }
 
+    [Fact]
+    public void A_click_on_an_emoticon_gives_the_mouse_back_while_the_key_is_still_held()
+    {
+        using var game = new HandsOn("Kestrel");
+        var faces = LayEmoticons(game);
+        var sent = 0;
+        NamedEvents.Register(game.Player.Owner, CharacterEvents.PlayerPlaying, (PlayerPlayingEvent _, object? _) => sent++);
+        for (var i = 1; i <= 2; i++)
+        {
+            game.Played.Down(Key.E);
+            game.Play(0.2f);
+            Assert.False(Input.IsPointerCaptured);
+            game.Played.Click(PlayedInput.MiddleOf(faces.FindDeep("RowRare")!.Transform.GetChild(1).Owner));
+            game.Play(0.2f);
+            Assert.Equal((i, true), (sent, Input.IsPointerCaptured));
+            game.Played.Up(Key.E);
+            game.Play(0.2f);
+            Assert.Equal((i, true), (sent, Input.IsPointerCaptured));
+        }
+    }
+
     /// <summary>On a screen to touch, the second tap would go back to the last weapon.</summary>
     [Fact]
     public void A_double_click_in_the_list_takes_the_weapon_and_keeps_it()

@@ -67,6 +67,9 @@ public sealed class ControlKeys : DIBehaviour
         TakePointer(isAlive && !isChoosingEmoticon && !(isListOpen && controls.IsChoosingWeapon));
     }
 
+    /// <summary>The emoticons were clicked: the pointer goes back to the fight, though their key may still be held.</summary>
+    internal void EndEmoticons() => held.Forget(Key.E);
+
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
