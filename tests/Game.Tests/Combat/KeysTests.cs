@@ -183,6 +183,33 @@ public sealed class KeysTests
         }
     }
 
+    /// <summary>The first half has given the mouse back to the fight, where the weapon is in hand already. A press that lasts is meant for it.</summary>
+    [Theory]
+    [InlineData(Key.Q)]
+    [InlineData(Key.E)]
+    public void The_second_half_of_a_double_click_in_a_list_is_no_shot(Key list)
+    {
+        using var game = new HandsOn("Kestrel", "Wren");
+        game.World.Module<PointerModule>().DoubleClickSeconds = 0.25;
+        var faces = LayEmoticons(game);
+        game.Step(1.5f);
+        Assert.Equal(0, Shots(lasts: false));
+        Assert.True(Shots(lasts: true) > 0);
+
+        int Shots(bool lasts)
+        {
+            game.Played.Down(list);
+            game.Play(0.6f);
+            var held = game.Player.Get<Inventory>()!.Held!;
+            var rounds = held.Action!.ClipCount;
+            var place = list == Key.Q ? TileOf(game, held.weaponClass == WeaponClass.Pistol ? "2" : "1")
+                : PlayedInput.MiddleOf(faces.FindDeep("RowRare")!.Transform.GetChild(1).Owner);
+            game.Played.MoveTo(place).Press().Wait(5).Release().Wait(5).Press().Wait(lasts ? 30 : 5).Release().Up(list);
+            game.Play(0.5f);
+            return rounds - held.Action.ClipCount;
+        }
+    }
+
     /// <summary>On a screen to touch, the second tap would go back to the last weapon.</summary>
     [Fact]
     public void A_double_click_in_the_list_takes_the_weapon_and_keeps_it()
