@@ -209,6 +209,8 @@ public sealed class World : IDisposable
     public void TellFocus(bool hasFocus)
     {
         HasFocus = hasFocus;
+        if (!hasFocus)
+            foreach (var module in modules) Guard(module, static m => m.OnFocusLost());
         foreach (var component in FindAll<Component>())
             Guard(component, hasFocus, static (c, value) => c.OnAppFocus(value));
     }

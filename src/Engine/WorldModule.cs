@@ -15,6 +15,9 @@ public abstract class WorldModule
 
     protected internal virtual void OnAdded() { }
 
+    /// <summary>The player went to another window.</summary>
+    protected internal virtual void OnFocusLost() { }
+
     /// <summary>Start of the frame: take in input and messages.</summary>
     protected internal virtual void OnReceive() { }
 

@@ -66,4 +66,25 @@ public sealed class HandsTests
         Hands.Release("q");
         game.Quit();
     }
+
+    /// <summary>Nobody tells the game that the other has come up.</summary>
+    [Fact]
+    public void A_key_stays_held_while_another_comes_up_behind_one_that_the_desktop_keeps_for_itself()
+    {
+        using var manager = new WindowManager();
+        using var player = new Player();
+        using var game = player.Start("--scene", "ShootingRange");
+        game.Wait("AmmoContent");
+        Hands.Press("q");
+        game.Wait("Weapons");
+        Hands.Press("d");
+        Hands.Press("F12");
+        Hands.Release("d");
+        Hands.Release("F12");
+        game.Do("sleep 2");
+        Assert.True(game.IsThere("Weapons"));
+        Hands.Release("q");
+        game.Do("gone Weapons 5");
+        game.Quit();
+    }
 }

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Sixfold.Play;
 
-/// <summary>Without one, no window of the virtual screen can be minimised.</summary>
+/// <summary>Without one, no window of the virtual screen can be minimised. It keeps the key F12 for itself, wherever the keyboard is.</summary>
 internal sealed class WindowManager : IDisposable
 {
     private readonly string settings = Path.GetTempFileName();
@@ -11,7 +11,7 @@ internal sealed class WindowManager : IDisposable
     public WindowManager()
     {
         // It would ask where to put each window, and hang a title on it. A right click beside all windows ends it.
-        File.WriteAllText(settings, "RandomPlacement\nNoTitle\nBorderWidth 0\nButton3 = : root : f.quit\n");
+        File.WriteAllText(settings, "RandomPlacement\nNoTitle\nBorderWidth 0\nButton3 = : root : f.quit\n\"F12\" = : all : f.nop\n");
         // In languages of many letters it asks for fonts that the virtual screen lacks, and ends.
         var start = new ProcessStartInfo("twm", ["-f", settings]) { Environment = { ["LC_ALL"] = "C" } };
         process = Process.Start(start)!;

@@ -39,6 +39,9 @@ public sealed class Finger
     /// <summary>True once it went farther than the drag threshold; it is no tap any more.</summary>
     public bool HasMoved { get; internal set; }
 
+    /// <summary>It is the mouse, and didn't come up by the player's hand: the game has captured it, or he went to another window. It chooses nothing then.</summary>
+    public bool IsTakenAway { get; internal set; }
+
     /// <summary>Of a double click.</summary>
     internal bool IsSecondHalf { get; set; }
 

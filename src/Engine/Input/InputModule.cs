@@ -26,6 +26,7 @@ public sealed class InputModule : WorldModule
     private string clipboard = "";
     private double nextLayout;
     private bool hasComeFree;
+    private bool hasLostFocus, isLeft;
 
     /// <summary>Raised for every finger, also over the interface, before any control reacts.</summary>
     public event Action<Finger>? FingerDown;
@@ -119,6 +120,12 @@ public sealed class InputModule : WorldModule
     /// <summary>Plays input as a person would give it; works beside the real devices.</summary>
     public PlayedInput Played => field ??= new PlayedInput(World);
 
+    /// <summary>
+    /// The mouse works the interface. Captured it doesn't, nor in the frame after the player went to another window: buttons come up by themselves
+    /// then, and have clicked nothing.
+    /// </summary>
+    internal bool IsMouseFree => !IsPointerCaptured && !isLeft;
+
     /// <summary>True while the key is down.</summary>
     public bool IsHeld(Key key) => now.Keys.Contains(key);
 
@@ -151,8 +158,11 @@ public sealed class InputModule : WorldModule
         World.Module<PointerModule>();
     }
 
+    protected internal override void OnFocusLost() => hasLostFocus = true;
+
     protected internal override void OnReceive()
     {
+        (isLeft, hasLostFocus) = (hasLostFocus, false);
         takenPresses.Clear();
         now.Buttons.CopyTo(buttonsBefore, 0);
         now.BeginFrame();
@@ -206,7 +216,7 @@ public sealed class InputModule : WorldModule
         foreach (var finger in lifted)
             Lift(finger);
 
-        if (now.Buttons[0] && !IsPointerCaptured)
+        if (now.Buttons[0] && IsMouseFree)
             Follow(Finger.MouseId, now.Mouse, isNewAllowed: !buttonsBefore[0]);
         foreach (var (id, position) in now.Touches)
             Follow(id, position, isNewAllowed: true);
@@ -215,7 +225,7 @@ public sealed class InputModule : WorldModule
     private bool IsStillDown(Finger finger)
     {
         if (finger.Id == Finger.MouseId)
-            return now.Buttons[0] && !IsPointerCaptured;
+            return now.Buttons[0] && IsMouseFree;
         foreach (var touch in now.Touches)
             if (touch.Id == finger.Id)
                 return true;
@@ -252,11 +262,11 @@ public sealed class InputModule : WorldModule
     private void Lift(Finger finger)
     {
         finger.IsDown = false;
-        var isTakenAway = finger.Id == Finger.MouseId && IsPointerCaptured;
-        if (finger.Id == Finger.MouseId && !isTakenAway)
+        finger.IsTakenAway = finger.Id == Finger.MouseId && !IsMouseFree;
+        if (finger.Id == Finger.MouseId && !finger.IsTakenAway)
             finger.Position = now.Mouse;
         Raise(FingerUp, finger);
-        if (!isTakenAway && finger is { HasMoved: false, IsSecondHalf: false } && World.Clock.RealNow - finger.StartTime <= TapSeconds)
+        if (finger is { IsTakenAway: false, HasMoved: false, IsSecondHalf: false } && World.Clock.RealNow - finger.StartTime <= TapSeconds)
             Raise(FingerTap, finger);
     }
 

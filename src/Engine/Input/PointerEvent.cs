@@ -38,6 +38,9 @@ public sealed class PointerEvent
     /// <summary>Set by what begins to be dragged when it rather leaves that to something around it.</summary>
     public bool PassesDragOn { get; set; }
 
-    /// <summary>Set by a handler that wants the release not to count as a click.</summary>
+    /// <summary>
+    /// Set by a handler that wants the release not to count as a click, and where the mouse came up by itself, as when the player goes to another
+    /// window.
+    /// </summary>
     public bool IsClickCancelled { get; set; }
 }

@@ -141,8 +141,8 @@ public sealed class PointerModule : WorldModule
         {
             var track = Track(Finger.MouseId - (int)button, button);
             // A button that was held for something else when the pointer came free, such as a shot, presses nothing here.
-            var isDown = isFree && input.IsHeld(button) && (track.IsDown || input.IsPressed(button));
-            track.Event.IsClickCancelled |= !isFree;
+            var isDown = input.IsMouseFree && input.IsHeld(button) && (track.IsDown || input.IsPressed(button));
+            track.Event.IsClickCancelled |= !input.IsMouseFree;
             if (button != MouseButton.Left && !isDown && !track.IsDown)
                 continue;
             Advance(track, input.MousePosition, isDown, hovers: isFree && input.HasMouse && button == MouseButton.Left);

@@ -71,7 +71,6 @@ internal sealed class WindowInput(World world) : IInputDevice
     private void ReadKeys(InputSnapshot into)
     {
         // The news of one that has just come up may still be on its way, and arrives with the next read. Then another may come up, but not for long.
-        // Nobody tells which one is missing.
         var held = CountHeld();
         readsWithFewer = held > 0 && Host.KeysDown < held ? readsWithFewer + 1 : 0;
         foreach (var key in Keys)
@@ -79,7 +78,7 @@ internal sealed class WindowInput(World world) : IInputDevice
             if (key == Key.None)
                 continue;
             bool isDown = Raylib.IsKeyDown((KeyboardKey)key), isRepeated = Raylib.IsKeyPressedRepeat((KeyboardKey)key);
-            if (isDown && readsWithFewer > 3)
+            if (isDown && readsWithFewer > 3 && !Host.IsDown(key))
                 lost.Add(key);
             else if ((!isDown || isRepeated) && lost.Remove(key) && isDown)
                 into.Pressed.Add(key);

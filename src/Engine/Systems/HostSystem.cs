@@ -23,6 +23,9 @@ public abstract class HostSystem
     /// <summary>How many keys are down on the keyboard itself, whoever was told. Where the system doesn't say, more than there are.</summary>
     internal virtual int KeysDown => int.MaxValue;
 
+    /// <summary>Whether this one is among <see cref="KeysDown"/>. False as well for a key whose place nobody knows.</summary>
+    internal virtual bool IsDown(Key key) => false;
+
     /// <summary>No program holds the pointer, though the window's library was told to.</summary>
     internal virtual bool IsPointerFree => false;
 

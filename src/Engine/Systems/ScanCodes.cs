@@ -1,13 +1,18 @@
 namespace Sixfold.Engine;
 
-/// <summary>The numbers that the hardware gives to the places of the keys A to Z.</summary>
+/// <summary>The numbers that the hardware gives to the places of keys.</summary>
 internal static class ScanCodes
 {
-    private const string Places = "QWERTYUIOP    ASDFGHJKL     ZXCVBNM";
+    /// <summary>By their numbers, up to the space bar.</summary>
+    private static readonly Key[] Places =
+    [
+        Key.None, Key.Escape, Key.D1, Key.D2, Key.D3, Key.D4, Key.D5, Key.D6, Key.D7, Key.D8, Key.D9, Key.D0, Key.Minus, Key.Equal, Key.Backspace,
+        Key.Tab, Key.Q, Key.W, Key.E, Key.R, Key.T, Key.Y, Key.U, Key.I, Key.O, Key.P, Key.LeftBracket, Key.RightBracket, Key.Enter,
+        Key.LeftControl, Key.A, Key.S, Key.D, Key.F, Key.G, Key.H, Key.J, Key.K, Key.L, Key.Semicolon, Key.Apostrophe, Key.Backquote,
+        Key.LeftShift, Key.Backslash, Key.Z, Key.X, Key.C, Key.V, Key.B, Key.N, Key.M, Key.Comma, Key.Period, Key.Slash, Key.RightShift,
+        Key.None, Key.LeftAlt, Key.Space,
+    ];
 
-    /// <summary>The code of the first of these places.</summary>
-    private const int First = 16;
-
-    /// <param name="letter">0 for A.</param>
-    public static int Of(int letter) => Places.IndexOf((char)('A' + letter)) + First;
+    /// <summary>-1 for the keys beside and above these.</summary>
+    public static int Of(Key key) => Array.IndexOf(Places, key);
 }

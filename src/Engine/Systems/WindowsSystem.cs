@@ -77,7 +77,7 @@ internal sealed unsafe partial class WindowsSystem : HostSystem
     private protected override void FindLetters(Span<char> letters)
     {
         for (var i = 0; i < letters.Length; i++)
-            Take((char)(MapVirtualKey((uint)ScanCodes.Of(i), ScanCodeToKey) & 0xFFFF), ref letters[i]);
+            Take((char)(MapVirtualKey((uint)ScanCodes.Of(Key.A + i), ScanCodeToKey) & 0xFFFF), ref letters[i]);
     }
 
     [LibraryImport("kernel32.dll")]

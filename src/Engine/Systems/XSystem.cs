@@ -52,11 +52,20 @@ internal sealed unsafe partial class XSystem : HostSystem
         {
             if (!HasDisplay)
                 return base.KeysDown;
-            // A bit for each key.
             var down = stackalloc ulong[4];
             _ = XQueryKeymap(Display, (byte*)down);
             return BitOperations.PopCount(down[0]) + BitOperations.PopCount(down[1]) + BitOperations.PopCount(down[2]) + BitOperations.PopCount(down[3]);
         }
+    }
+
+    internal override bool IsDown(Key key)
+    {
+        if (!HasDisplay)
+            return false;
+        var down = stackalloc byte[32];
+        _ = XQueryKeymap(Display, down);
+        var code = ScanCodes.Of(key) + CodeOffset;
+        return (down[code / 8] & (1 << (code % 8))) != 0;
     }
 
     /// <remarks>Only a try tells.</remarks>
@@ -130,7 +139,7 @@ internal sealed unsafe partial class XSystem : HostSystem
         var state = stackalloc byte[64];
         _ = XkbGetState(Display, UseCoreKeyboard, state);
         for (var i = 0; i < letters.Length; i++)
-            Take((char)XkbKeycodeToKeysym(Display, (byte)(ScanCodes.Of(i) + CodeOffset), state[0], 0), ref letters[i]);
+            Take((char)XkbKeycodeToKeysym(Display, (byte)(ScanCodes.Of(Key.A + i) + CodeOffset), state[0], 0), ref letters[i]);
     }
 
     /// <summary>A notch of the wheel is a button of its own here, one for each way.</summary>
@@ -198,6 +207,8 @@ internal sealed unsafe partial class XSystem : HostSystem
     [LibraryImport("libX11.so.6")]
     private static partial int XSync(nint display, int drops);
 
+    /// <param name="display">The connection.</param>
+    /// <param name="down">32 bytes, for a bit of each code.</param>
     [LibraryImport("libX11.so.6")]
     private static partial int XQueryKeymap(nint display, byte* down);
 

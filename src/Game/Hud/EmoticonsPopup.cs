@@ -43,8 +43,13 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
 
     public void OnPointerUp(PointerEvent pointer)
     {
-        if (isHeldByFinger)
+        if (!isHeldByFinger)
+            return;
+        if (pointer.IsClickCancelled)
+            SetActiveContent(false);
+        else
             Choose();
+        Owner.GetInParents<VirtualControlsManager>()?.Keys?.EndEmoticons();
     }
 
     protected override void OnAppInitialized()

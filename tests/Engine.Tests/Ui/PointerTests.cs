@@ -156,6 +156,31 @@ public sealed class PointerTests
         Assert.Equal(0, heard);
     }
 
+    /// <summary>The window's library then lets all buttons go. A game that rests meanwhile sees it only when the player is back.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_press_that_ends_because_the_player_goes_to_another_window_clicks_nothing(bool isBack)
+    {
+        using var test = new UiWorld();
+        var heard = 0;
+        test.Put<Button>("Ui/Button").OnClick.Add(() => heard++);
+        test.World.Module<InputModule>().FingerTap += _ => heard++;
+        test.Played.MoveTo(new Vector2(960, 540)).Press();
+        test.Play();
+
+        test.World.TellFocus(false);
+        if (isBack)
+            test.World.TellFocus(true);
+        test.Played.Release();
+        test.Play();
+        Assert.Equal(0, heard);
+
+        test.Played.Press().Release();
+        test.Play();
+        Assert.Equal(2, heard);
+    }
+
     [Fact]
     public void A_pointer_that_comes_free_is_where_it_lies_before_it_moves()
     {

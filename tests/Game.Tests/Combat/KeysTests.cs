@@ -162,6 +162,54 @@ public sealed class KeysTests
         Assert.True(game.Player.IsActive<Use>());
     }
 
+    [Fact]
+    public void A_click_on_an_emoticon_gives_the_mouse_back_while_the_key_is_still_held()
+    {
+        using var game = new HandsOn("Kestrel");
+        var faces = LayEmoticons(game);
+        var sent = 0;
+        NamedEvents.Register(game.Player.Owner, CharacterEvents.PlayerPlaying, (PlayerPlayingEvent _, object? _) => sent++);
+        for (var i = 1; i <= 2; i++)
+        {
+            game.Played.Down(Key.E);
+            game.Play(0.2f);
+            Assert.False(Input.IsPointerCaptured);
+            game.Played.Click(PlayedInput.MiddleOf(faces.FindDeep("RowRare")!.Transform.GetChild(1).Owner));
+            game.Play(0.2f);
+            Assert.Equal((i, true), (sent, Input.IsPointerCaptured));
+            game.Played.Up(Key.E);
+            game.Play(0.2f);
+            Assert.Equal((i, true), (sent, Input.IsPointerCaptured));
+        }
+    }
+
+    /// <summary>The first half has given the mouse back to the fight, where the weapon is in hand already. A press that lasts is meant for it.</summary>
+    [Theory]
+    [InlineData(Key.Q)]
+    [InlineData(Key.E)]
+    public void The_second_half_of_a_double_click_in_a_list_is_no_shot(Key list)
+    {
+        using var game = new HandsOn("Kestrel", "Wren");
+        game.World.Module<PointerModule>().DoubleClickSeconds = 0.25;
+        var faces = LayEmoticons(game);
+        game.Step(1.5f);
+        Assert.Equal(0, Shots(lasts: false));
+        Assert.True(Shots(lasts: true) > 0);
+
+        int Shots(bool lasts)
+        {
+            game.Played.Down(list);
+            game.Play(0.6f);
+            var held = game.Player.Get<Inventory>()!.Held!;
+            var rounds = held.Action!.ClipCount;
+            var place = list == Key.Q ? TileOf(game, held.weaponClass == WeaponClass.Pistol ? "2" : "1")
+                : PlayedInput.MiddleOf(faces.FindDeep("RowRare")!.Transform.GetChild(1).Owner);
+            game.Played.MoveTo(place).Press().Wait(5).Release().Wait(5).Press().Wait(lasts ? 30 : 5).Release().Up(list);
+            game.Play(0.5f);
+            return rounds - held.Action.ClipCount;
+        }
+    }
+
     /// <summary>On a screen to touch, the second tap would go back to the last weapon.</summary>
     [Fact]
     public void A_double_click_in_the_list_takes_the_weapon_and_keeps_it()
@@ -207,16 +255,22 @@ public sealed class KeysTests
         Assert.Equal(WeaponClass.Knife, inventory.Held.weaponClass);
     }
 
-    /// <summary>A menu opens, or the player changes to another window, while he holds the key of a list.</summary>
+    /// <summary>While he holds the key of a list, and perhaps the mouse's button too.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void What_comes_between_a_player_and_his_choice_chooses_nothing(bool isMenu)
+    [InlineData("menu", false)]
+    [InlineData("menu", true)]
+    [InlineData("window", false)]
+    [InlineData("window", true)]
+    [InlineData("death", false)]
+    [InlineData("death", true)]
+    public void What_comes_between_a_player_and_his_choice_chooses_nothing(string what, bool isPressing)
     {
         using var game = new HandsOn("Kestrel", "Wren");
-        var faces = game.World.Content.Load<SceneObject>("Ui/Match/Hud/Emoticons")!.Copy(Canvas.Make("Faces").Transform);
+        var faces = LayEmoticons(game);
+        var respawner = game.Player.Get<CharacterRespawner>()!;
+        respawner.PositioningMode = PositioningMode.None;
         var sent = 0;
-        NamedEvents.Register(game.Player.Owner, CharacterEvents.PlayerPlaying, (PlayerPlayingEvent _, object? _) => sent++);
+        NamedEvents.Register(game.Player.Owner, CharacterEvents.PlayerPlaying, (PlayerPlayingEvent kind, object? _) => sent += kind == PlayerPlayingEvent.Emoticon ? 1 : 0);
         game.Step(1.5f);
         game.Played.Down(Key.Q);
         game.Play(0.5f);
@@ -233,18 +287,26 @@ public sealed class KeysTests
 
         void Interrupt()
         {
+            if (isPressing)
+                game.Played.Press();
             game.Play(0.1f);
-            if (isMenu)
+            if (what == "menu")
                 App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SettingsScreen));
-            else
+            else if (what == "window")
                 game.World.TellFocus(false);
-            game.Played.Up(Key.Q).Up(Key.E);
-            game.Play(0.3f);
-            if (isMenu)
-                App.Instance.Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.SettingsScreen, instant: false));
             else
+                game.Player.Get<CharacterHealth>()!.ImmediateDeath();
+            // The button comes up by itself when the window is left, and by the hand a little later otherwise.
+            game.Played.Wait(what == "window" ? 0 : 5).Release().Up(Key.Q).Up(Key.E);
+            game.Play(0.3f);
+            if (what == "menu")
+                App.Instance.Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.SettingsScreen, instant: false));
+            else if (what == "window")
                 game.World.TellFocus(true);
-            game.Step(0.5f);
+            else
+                respawner.Respawn();
+            // Who has just come can't die.
+            game.Step(what == "death" ? 4 : 0.5f);
         }
     }
 
@@ -562,6 +624,9 @@ public sealed class KeysTests
         Assert.Equal(-320 * degrees, game.Player.Yaw - yaw, 0.01f);
         Assert.Equal(160 * degrees, game.Camera.Pitch - pitch, 0.01f);
     }
+
+    private static SceneObject LayEmoticons(HandsOn game) =>
+        game.World.Content.Load<SceneObject>("Ui/Match/Hud/Emoticons")!.Copy(game.Controls.Transform);
 
     /// <summary>Where the list shows the weapon that this key takes.</summary>
     private static Vector2 TileOf(HandsOn game, string key)

@@ -29,7 +29,7 @@ public sealed class ControlKeys : DIBehaviour
     private FightFocus? focus;
     private bool hasPointer, hasBegun;
     private bool isFiring, isAiming, isStabbing, isChoosingEmoticon, isListOpen;
-    private double listTime, lookTime;
+    private double listTime, lookTime, clickTime, triggerTime;
 
     /// <summary>x to the right, y ahead, each -1, 0 or 1. Keys that contradict each other are none.</summary>
     public Vector2 Walk { get; private set; }
@@ -50,6 +50,9 @@ public sealed class ControlKeys : DIBehaviour
     {
         if (controls is null || focus is null)
             return;
+        // On a slow machine, both the end of this click and the next one arrive a long frame later.
+        if (!hasPointer && Input.Fingers.Count > 0)
+            clickTime = Time.Now + 2 * Time.Delta;
         var isOnMatch = focus.IsOnMatch;
         // Between two lives the pointer is free, but Tab still shows the standings, and Space begins the next life.
         World.Module<PointerModule>().AreKeysCommands = isOnMatch;
@@ -66,6 +69,9 @@ public sealed class ControlKeys : DIBehaviour
         // Another key may have chosen meanwhile, and the list is gone before its own comes up.
         TakePointer(isAlive && !isChoosingEmoticon && !(isListOpen && controls.IsChoosingWeapon));
     }
+
+    /// <summary>The emoticons were clicked: the pointer goes back to the fight, though their key may still be held.</summary>
+    internal void EndEmoticons() => held.Forget(Key.E);
 
     protected override void OnAppInitialized()
     {
@@ -152,7 +158,11 @@ public sealed class ControlKeys : DIBehaviour
         // What is pressed over a list of emoticons or weapons has chosen there, and neither fires nor aims afterwards.
         if (!hasPointer)
             held.ForgetNewButtons();
-        if (Change(ref isFiring, hasPointer && held.Holds(MouseButton.Left)))
+        // The click there, or on what closed a menu, may have been a double one. Whoever goes on holding the second half wants to shoot.
+        var doubleClick = World.Module<PointerModule>().DoubleClickSeconds;
+        if (Input.IsPressed(MouseButton.Left))
+            triggerTime = Time.Since(clickTime) < doubleClick ? Time.Now + doubleClick : 0;
+        if (Change(ref isFiring, hasPointer && held.Holds(MouseButton.Left) && Time.Now >= triggerTime))
             controls.Fire(isFiring);
         if (Change(ref isStabbing, held.Holds(Key.F)))
             controls.Stab(isStabbing);

@@ -42,6 +42,9 @@ internal sealed class FreshKeys
             Holds(step);
     }
 
+    /// <summary>Its press has done its work, though it may still be held.</summary>
+    public void Forget(Key key) => keys.Remove(key);
+
     public void Forget()
     {
         keys.Clear();

@@ -164,7 +164,10 @@ public sealed class SwithWeaponPopup : CharacterMonitor
     {
         if (_finger != finger)
             return;
-        OnSwitchWeaponUp();
+        if (finger.IsTakenAway)
+            Drop();
+        else
+            OnSwitchWeaponUp();
         _finger = null;
     }
 
