@@ -34,6 +34,9 @@ public sealed class MatchFigures : IFigure
             emoticon.Owner.SetActive(false);
         foreach (var ability in fighters.SelectMany(fighter => fighter.Get<CharacterLocomotion>()!.Abilities))
             ability.Enabled = ability is not ItemAbility or Aim;
+        // Who fell last is still to come back, with new guns.
+        while (fighters.Exists(fighter => !fighter.Get<Health>()!.IsAlive()))
+            game.Step();
         Play(game.World, 300);
         yield return new Measure("match: bytes a frame of walking and aiming", Play(game.World, Frames).Bytes, 0, "B");
     }

@@ -28,11 +28,11 @@ HELD = (0.079, 0.006, 0.027)
 def sleeve_pieces():
     """Sleeves with a turned-up cuff and folds at the elbow, open to nobody: the shoulder end is never seen."""
     d = np.array([np.cos(figure.ARM), 0, -np.sin(figure.ARM)])
-    folds = [grow(both(figure.sleeve(), figure.ring_on_arm(s, 0.012, 0.1), k=0.01), 0.0035) for s in (0.215, 0.262, 0.305)]
+    folds = [grow(both(figure.sleeve(), figure.ring_on_arm(s, 0.012, 0.1), k=0.01), 0.0035) for s in (0.215, 0.262)]
     arm = both(sdf.union(figure.sleeve(), *folds, k=0.012), plane(figure.along_arm(0.462), d), k=0.006)
     low, high = (0.12, -0.12, 0.98), (0.58, 0.1, 1.48)
     bones = ('RightShoulder', 'RightUpperArm', 'RightLowerArm')
-    right = clothes.shirt(arm, 900, 'Sleeve', low=low, high=high, cell=0.0055, symmetric=False)
+    right = clothes.shirt(arm, 1300, 'Sleeve', low=low, high=high, cell=0.0055, symmetric=False)
     return [(right, bones), (right.mirrored(), tuple(b.replace('Right', 'Left') for b in bones)),
             *clothes.bands(0.450, 0.019, 0.0075, 900, 'Cuffs', 0.003), *clothes.bands(0.418, 0.005, 0.0045, 260, 'Bands', 0.003), *bracer()]
 
@@ -58,7 +58,7 @@ def hexagonal(at, half, wide, inner, region):
 def bracer():
     """A guard around the forearm, six-sided as the game's sign: the sleeve fills more of the picture than anything else."""
     pieces = []
-    for row in ((0.338, 0.050, 0.0640, 0.045, 'Pouches'), (0.3165, 0.0185, 0.0677, 0.0625, 'Collar'), (0.3605, 0.0185, 0.0677, 0.0625, 'Collar'),
+    for row in ((0.338, 0.050, 0.0640, 0.034, 'Pouches'), (0.3165, 0.0185, 0.0677, 0.0625, 'Collar'), (0.3605, 0.0185, 0.0677, 0.0625, 'Collar'),
                 (0.3385, 0.0036, 0.0667, 0.0625, 'Bands')):
         right = hexagonal(*row)
         pieces += [(right, 'RightLowerArm'), (right.mirrored(), 'LeftLowerArm')]

@@ -77,8 +77,10 @@ for region in SHIRT.values():
 PANTS = {
     'Leg': Region((0, 8, WIDE, 380), (-turn(0.09), 0.06), (turn(0.09), 1.04), around_leg),
     **swatches(0, 400, 'Pocket', 'Knee', 'Belt', 'Cuffs', 'Pouch')}
+# The height in the hand at which a glove's palm ends and its back begins.
+SEAM = 0.004
 GLOVES = {
-    'Palm': Region((262, 8, 242, 240), (-0.08, -0.08), (0.21, 0.11), lambda p: (p[:, 0], p[:, 1]), lambda p: p[:, 2] > 0.004),
+    'Palm': Region((262, 8, 242, 240), (-0.08, -0.08), (0.21, 0.11), lambda p: (p[:, 0], p[:, 1]), lambda p: p[:, 2] > SEAM),
     'Back': Region((8, 8, 242, 240), (-0.08, -0.08), (0.21, 0.11), lambda p: (p[:, 0], p[:, 1])),
     **swatches(0, 264, 'Cuff', 'Plate')}
 GLASSES = swatches(0, 0, 'Frame', 'Lens', 'Strap')

@@ -114,6 +114,39 @@ def sheet(points, material, tint=None):
     return Piece(flat, normal, faces, material, None if tint is None else np.repeat(tint.reshape(-1, 1), 3, 1))
 
 
+def part_at(piece, axis, place):
+    """Cuts all triangles that lie across a plane, so that each is on one side of it."""
+    points, normals, faces = list(piece.points), list(piece.normals), []
+    side = piece.points[:, axis] - place
+    side[np.abs(side) < 1e-6] = 0
+    between = {}
+
+    def cut(a, b):
+        key = (min(a, b), max(a, b))
+        if key not in between:
+            t = side[a] / (side[a] - side[b])
+            normal = (1 - t) * normals[a] + t * normals[b]
+            between[key] = len(points)
+            points.append((1 - t) * points[a] + t * points[b])
+            normals.append(normal / np.linalg.norm(normal))
+        return between[key]
+    for face in piece.triangles:
+        signs = np.sign(side[face])
+        if signs.min() * signs.max() >= 0:
+            faces.append(face)
+            continue
+        # Begin at the corner that is alone on its side, or at the one on the plane.
+        first = int(np.argmax(signs == 0)) if 0 in signs else int(np.argmax([signs[i] != signs[i - 1] and signs[i] != signs[i - 2] for i in range(3)]))
+        a, b, c = np.roll(face, -first)
+        if side[a] == 0:
+            m = cut(b, c)
+            faces += [(a, b, m), (a, m, c)]
+        else:
+            m, n = cut(a, b), cut(a, c)
+            faces += [(a, m, n), (m, b, c), (m, c, n)]
+    return Piece(np.array(points), np.array(normals), np.array(faces), piece.material)
+
+
 def tube(run, out, spread, material, tint):
     """A limb through (x, y, z, radius) points. out: across it, where its first edge lies; spread and tint: a share of the radius and a brightness for each edge."""
     ahead = np.gradient(run[:, :3], axis=0)

@@ -1,7 +1,8 @@
 """Gloves and hands as their owner sees them, a forearm away from his eye: the shared hand with slimmer fingers that daylight parts, and stitched-on pads."""
+import numpy as np
 import sdf
-from cloth import GLOVES, lay
-from mesh import solid
+from cloth import GLOVES, SEAM, lay
+from mesh import part_at, sheet, solid
 from rig import FINGER_LENGTHS, INDEX_T, KNUCKLE, THUMB
 
 # place along t, length, radius, how far out the knuckle stands
@@ -56,11 +57,24 @@ def pad(f, t, half_f, half_t, z=-0.0125, high=0.0036):
     return sdf.box((f, t, z), (half_f, half_t, high), 0.0030)
 
 
+def band(shape, *rows):
+    """A strap around the wrist: at each place along it, metres above the glove."""
+    turns = np.radians(np.arange(25) * 15)
+    out = np.stack([np.zeros(25), np.cos(turns), np.sin(turns)], 1)
+    lines = []
+    for x, thick in rows:
+        reach = np.full(25, 0.06)
+        for _ in range(12):
+            reach -= shape(out * reach[:, None] + [x, 0, 0]) - thick
+        lines.append(out * reach[:, None] + [x, 0, 0])
+    return sheet(np.stack(lines), 'Gloves')
+
+
 def glove_hand():
     whole = sdf.union(hand_shape(0.0013), sdf.chain([(-0.075, 0, 0, 0.0400), (-0.030, 0, 0, 0.0335)]), k=0.010)
     shape = sdf.cut(whole, sdf.plane((-0.052, 0, 0), (1, 0, 0)), k=0.002)
-    strap = sdf.both(sdf.grow(whole, 0.0032), sdf.box((-0.025, 0, 0), (0.0070, 0.1, 0.1), 0.002), k=0.002)
-    tongue = sdf.both(sdf.grow(whole, 0.0058), sdf.box((-0.025, 0.020, -0.03), (0.0100, 0.013, 0.040), 0.003), k=0.002)
+    strap = band(whole, (-0.0375, -0.002), (-0.0370, 0.0042), (-0.0355, 0.0055), (-0.0165, 0.0055), (-0.0150, 0.0042), (-0.0145, -0.002))
+    tongue = sdf.both(sdf.grow(whole, 0.0074), sdf.box((-0.025, 0.020, -0.03), (0.0100, 0.013, 0.040), 0.003), k=0.002)
     guards, links = [], []
     for t, length, radius, out in FINGERS:
         x = KNUCKLE[0] + out
@@ -73,6 +87,8 @@ def glove_hand():
     tips.append(sdf.both(thumb(0.0030), sdf.plane((0.079, 0, 0), (-1, 0, 0)), k=0.0015))
     web = sdf.both(sdf.grow(whole, 0.0022), sdf.ellipsoid((0.052, 0.050, 0.012), (0.030, 0.020, 0.030)), k=0.0015)
     worn = [lay(solid(sdf.union(*tips, web), LOW, HIGH, 0.0022, 800, 'Gloves'), GLOVES, 'Cuff')]
-    return worn + [lay(solid(shape, LOW, HIGH, 0.0023, 2000, 'Gloves'), GLOVES, 'Palm', 'Back'),
-            lay(solid(sdf.union(strap, tongue), LOW, HIGH, 0.0024, 300, 'Gloves'), GLOVES, 'Cuff'),
+    # Parted where its colours are, or they would meet in saw teeth.
+    leather = part_at(solid(shape, LOW, HIGH, 0.0023, 2000, 'Gloves'), 2, SEAM)
+    return worn + [lay(leather, GLOVES, 'Palm', 'Back'), lay(strap, GLOVES, 'Cuff'),
+            lay(solid(tongue, LOW, HIGH, 0.0024, 200, 'Gloves'), GLOVES, 'Cuff'),
             lay(solid(sdf.union(*guards, *links, back), LOW, HIGH, 0.0022, 900, 'Gloves'), GLOVES, 'Plate')]

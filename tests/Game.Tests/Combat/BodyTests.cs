@@ -37,6 +37,38 @@ public sealed class BodyTests
         Assert.InRange(gunStrays, 0, 6);
     }
 
+    /// <summary>In metres and degrees, over some steps of a run.</summary>
+    [Theory]
+    [InlineData("Kestrel")]
+    [InlineData("Wren")]
+    [InlineData("Hexad")]
+    public void Who_runs_moves_his_shoulders_and_neither_his_head_nor_his_grip(string gun)
+    {
+        using var arena = new Arena();
+        var fighter = arena.Add(isPlayers: false, Vector3.Zero, 1, gun);
+        var body = fighter.Get<AnimatorMonitor>()!.body!;
+        var standing = Lean();
+        fighter.Get<CharacterLocomotion>()!.InputVector = Vector2.UnitY;
+        arena.Step(1);
+
+        var (shoulders, head, grip, lean) = (new List<float>(), new List<float>(), new List<float>(), new List<float>());
+        for (var i = 0; i < 60; i++)
+        {
+            arena.World.Step(arena.Frame);
+            shoulders.Add(Angles.FromRotation(body.Bone("Chest")!.Rotation).Y);
+            head.Add(body.Bone("Head")!.Position.X - fighter.Transform.Position.X);
+            grip.Add(Vector3.Distance(body.Bone("LeftHand")!.Position, body.Bone("ItemRight")!.Position));
+            lean.Add(Lean());
+        }
+
+        Assert.InRange(shoulders.Max() - shoulders.Min(), 10, 30);
+        Assert.InRange(head.Max() - head.Min(), 0, 0.04f);
+        Assert.InRange(grip.Max() - grip.Min(), 0, 0.015f);
+        Assert.InRange(lean.Average() - standing, 0.02f, 0.08f);
+
+        float Lean() => body.Bone("Hips")!.Position.Z - body.Bone("Neck")!.Position.Z;
+    }
+
     /// <summary>By a shot from the side at the middle of the drawn head.</summary>
     [Theory]
     [InlineData(30, 0)]

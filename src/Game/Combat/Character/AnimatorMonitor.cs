@@ -71,8 +71,15 @@ public sealed class AnimatorMonitor : StateBehavior
         });
     }
 
+    /// <summary>The moment of the last <see cref="Use"/>.</summary>
+    internal double UsedAt { get; private set; } = double.NegativeInfinity;
+
     /// <summary>Fires, stabs or throws.</summary>
-    public void Use() => SetTrigger("Use");
+    public void Use()
+    {
+        UsedAt = Time.Now;
+        SetTrigger("Use");
+    }
 
     /// <param name="speed">1 is as the clip was made.</param>
     public void Reload(float speed)

@@ -43,18 +43,15 @@ public sealed class SeparationBodyAnim : Component
     /// <summary>How much of the hips' swing with each step doesn't reach a gun that is held ready.</summary>
     private const float Steadiness = 0.85f;
 
-    /// <summary>How far the chest turns against the hips, leans ahead and bends aside with each step, in parts of the hips' swing.</summary>
-    private const float Against = 0.8f, Ahead = 0.4f, Aside = 0.6f;
+    /// <summary>Seconds after a shot before a sprinter lets the gun swing again.</summary>
+    private const float Calm = 0.8f;
 
     private CharacterLocomotion? character;
     private Inventory? inventory;
     private AnimatorMonitor? monitor;
     private Animator? body;
-    private Transform? hips, spine, chest;
-
-    /// <summary>What the sway of the chest doesn't turn.</summary>
-    private Transform[] held = [];
-
+    private Transform? spine, chest;
+    private TrunkSway? sway;
     private float feet, lead, twist, throwing, steady, alive;
     private bool isStepping, isAside;
 
@@ -71,10 +68,7 @@ public sealed class SeparationBodyAnim : Component
         if (character is null || monitor?.body is not { } shown || !shown.Exists())
             return;
         if (shown != body)
-        {
-            (body, hips, spine, chest) = (shown, shown.Bone("Hips"), shown.Bone("Spine"), shown.Bone("Chest"));
-            held = [.. new[] { "Neck", "RightShoulder", "LeftShoulder" }.Select(shown.Bone).OfType<Transform>()];
-        }
+            (body, spine, chest, sway) = (shown, shown.Bone("Spine"), shown.Bone("Chest"), new TrunkSway(shown));
         var isThrowing = !character.IsDead && inventory?.Held?.weaponClass == WeaponClass.Grenade;
         throwing = float.Lerp(throwing, isThrowing ? 1 : 0, 1 - MathF.Exp(-Haste * Time.Delta));
         if (character.IsDead)
@@ -83,13 +77,14 @@ public sealed class SeparationBodyAnim : Component
         else
             Follow(character.Yaw, character.Velocity with { Y = 0 });
         body.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(-float.Lerp(Behind - lead, Sideways, throwing)));
-        var isReady = !character.IsDead && !character.IsSprinting && inventory?.Held?.Action is ShootableWeapon;
+        var hasGun = inventory?.Held?.Action is ShootableWeapon;
+        var isReady = hasGun && !character.IsDead && (!character.IsSprinting || Time.Since(monitor.UsedAt) < Calm);
         steady = float.Lerp(steady, isReady ? Steadiness : 0, 1 - MathF.Exp(-LegHaste * Time.Delta));
         spine?.Rotation = Quaternion.Slerp(spine.Rotation, body.Transform.Rotation * spine.LocalRotation, steady);
         Twist(spine);
         Twist(chest);
         alive = float.Lerp(alive, character.IsDead ? 0 : 1, 1 - MathF.Exp(-LegHaste * Time.Delta));
-        Sway();
+        sway?.Move(character.Velocity with { Y = 0 }, alive, steady / Steadiness, !hasGun, Time.Delta);
     }
 
     /// <summary>Degrees that the feet still have to turn.</summary>
@@ -125,22 +120,6 @@ public sealed class SeparationBodyAnim : Component
         var fromAside = MathF.Abs(way) - 90;
         isAside = MathF.Abs(fromAside) < (isAside ? EndsAside : BeginsAside);
         return isAside ? MathF.CopySign(fromAside, way * fromAside) : MathF.IEEERemainder(way, 180);
-    }
-
-    /// <summary>The chest goes against the hips with each step. Head and arms keep their direction, and so a gun points where it shoots.</summary>
-    private void Sway()
-    {
-        if (hips is null || spine is null)
-            return;
-        var swing = Vector3.Transform(Vector3.UnitZ, hips.LocalRotation).X * alive;
-        Span<Quaternion> kept = stackalloc Quaternion[held.Length];
-        for (var i = 0; i < held.Length; i++)
-            kept[i] = held[i].Rotation;
-        var turn = body!.Transform.Rotation;
-        var bend = Quaternion.CreateFromYawPitchRoll(-swing * Against, -MathF.Abs(swing) * Ahead, -swing * Aside);
-        spine.Rotation = turn * bend * Quaternion.Inverse(turn) * spine.Rotation;
-        for (var i = 0; i < held.Length; i++)
-            held[i].Rotation = kept[i];
     }
 
     /// <summary>Turns one of the two joints that share the twist.</summary>
