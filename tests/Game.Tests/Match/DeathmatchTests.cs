@@ -182,6 +182,23 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
     }
 
     [Fact]
+    public void Whose_foes_disappear_shortly_before_the_end_has_his_result()
+    {
+        using var game = new MatchGame(server, 1, MatchGame.Dummies);
+        game.Begin("no foes left");
+        game.ListenForResults();
+        var begin = game.Players.First.Do(static _ => MatchGame.Mode.GameTime);
+        game.Players.Until(_ => MatchGame.Mode.GameTime > begin + 5);
+        game.Players.First.Do(static _ => MatchGame.Mode.GameTimeLeft = 12);
+        game.Players.Until(_ =>
+        {
+            if (GameModeManager.CurrentGameMode is { } mode && mode.GetOwnerPlayer() is { } own)
+                mode.playerGameInfos.ForEach(info => info.photonViewId = own.photonViewId);
+            return game.Results[0] is not null;
+        }, patience: 40);
+    }
+
+    [Fact]
     public void Whose_line_breaks_as_the_match_is_declared_over_has_his_result_once()
     {
         using var line = new BadNetwork(server.Server.Address.Port);
