@@ -130,6 +130,8 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     public override void OnMasterSwitched(Player newMaster)
     {
+        // What this client said as master while another had the post already reached nobody.
+        answered.Clear();
         if (playerSpawnState == PlayerSpawnStates.SendReady)
             SendReady();
         if (newMaster.IsLocal)
