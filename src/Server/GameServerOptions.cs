@@ -51,6 +51,7 @@ public sealed record GameServerOptions
             // A little less than the two minutes that the games count, whose clocks may differ.
             Length = TimeSpan.FromSeconds(115),
             OpenTime = TimeSpan.FromSeconds(30),
+            Delay = TimeSpan.FromSeconds(8),
         },
         DevelopersVersion = " developer",
         UserIdProperty = "PLFB",

@@ -20,8 +20,9 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
     public void A_master_who_falls_silent_gives_way_and_his_heir_gets_what_he_missed(bool comesBack) => Alone.Measure(number =>
     {
         using var network = new BadNetwork(server.Server.Address.Port);
-        using var silent = new RoomPlayer(server, "silent-a").Connect(by: network.Address).Create($"silent {comesBack} {number}", ("TM2", 0));
+        using var silent = new RoomPlayer(server, "silent-a").Connect(by: network.Address).Create($"silent {comesBack} {number}");
         using var heir = new RoomPlayer(server, "silent-b").Connect().Join($"silent {comesBack} {number}");
+        silent.Client.SetRoomProperties(new Dictionary<string, object?> { ["TM2"] = 0 });
         using var third = new RoomPlayer(server, "silent-c").Connect().Join($"silent {comesBack} {number}");
         var bot = silent.Client.CreateRoomObject("bot", Vector3.Zero, Quaternion.Identity)!;
         Wait.Until(() => heir.Items.Count == 1 && third.Items.Count == 1, PollAll);

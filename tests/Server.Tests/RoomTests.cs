@@ -4,7 +4,7 @@ using Sixfold.Online.Rooms;
 
 namespace Sixfold.Server.Tests;
 
-public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
+public sealed class RoomTests(PlainServer server) : IClassFixture<PlainServer>
 {
     [Fact]
     public void Values_arrive_as_the_kinds_they_were_sent_as()

@@ -21,8 +21,8 @@ public class TestServer : IAsyncLifetime
     /// <summary>The game's own.</summary>
     protected static RoomRules StrictRules { get; } = new GameServerOptions { DataFolder = "" }.RoomRules;
 
-    /// <summary>Matches of tests are short, and begin in any state.</summary>
-    protected virtual RoomRules RoomRules => StrictRules with { Match = null };
+    /// <summary>Matches of tests are short.</summary>
+    protected virtual RoomRules RoomRules => StrictRules with { Match = StrictRules.Match!.Hurried };
 
     protected virtual double LinesAtOnce => new GameServerOptions { DataFolder = folder }.LinesAtOnce;
 

@@ -11,9 +11,6 @@ internal sealed class MatchCourse(MatchRules rules, IReadOnlyDictionary<string, 
     private const int Running = 2;
     private const int Over = 3;
 
-    /// <summary>For which the master may be late, or the next one when he was lost just then.</summary>
-    private static readonly TimeSpan Delay = TimeSpan.FromSeconds(8);
-
     /// <summary>Whether a room can be made with these properties.</summary>
     public bool CanBegin => Start == 0 && Step < Over && properties.All(one => Knows(one.Key, one.Value));
 
@@ -47,14 +44,14 @@ internal sealed class MatchCourse(MatchRules rules, IReadOnlyDictionary<string, 
     /// <summary>What the master should have done by now.</summary>
     public (string Key, int Value)? FindOverdue(double time)
     {
-        if (Step < Over && HasRun(rules.Length + Delay, time))
+        if (Step < Over && HasRun(rules.Length + rules.Delay, time))
             return (rules.StateProperty, rules.States[Over]);
 
         return properties.GetValueOrDefault(rules.ClosedProperty) is not 1 && IsLate(time) ? (rules.ClosedProperty, 1) : null;
     }
 
     /// <summary>Nobody else is led into the match any more.</summary>
-    private bool IsLate(double time) => HasRun(rules.OpenTime + Delay, time);
+    private bool IsLate(double time) => HasRun(rules.OpenTime + rules.Delay, time);
 
     private bool HasRun(TimeSpan length, double time) => Start > 0 && time - Start >= length.TotalSeconds;
 

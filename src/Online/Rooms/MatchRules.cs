@@ -31,4 +31,10 @@ public sealed record MatchRules
 
     /// <summary>For which others come into a running match.</summary>
     public required TimeSpan OpenTime { get; init; }
+
+    /// <summary>For which the master may be late with either, or the next one when he was lost just then.</summary>
+    public required TimeSpan Delay { get; init; }
+
+    /// <summary>The same for matches that end when their master likes, but no sooner than they begin.</summary>
+    public MatchRules Hurried => this with { Length = TimeSpan.Zero, Delay = TimeSpan.FromDays(1) };
 }

@@ -237,7 +237,7 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
 
         reader.ExpectEnd();
         var isHurried = rules.DevelopersVersion is { } ending && peer.AppVersion.EndsWith(ending, StringComparison.Ordinal);
-        var rulesHere = isHurried ? rules with { Match = null } : rules;
+        var rulesHere = isHurried ? rules with { Match = rules.Match?.Hurried } : rules;
 
         if (rules.AreRoomsForAll)
             (maxPlayers, isOpen) = (MaxPlayersLimit, true);

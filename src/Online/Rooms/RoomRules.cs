@@ -22,7 +22,7 @@ public sealed record RoomRules
     /// <summary>Codes of events that only the master may raise.</summary>
     public IReadOnlyCollection<byte> MasterEvents { get; init; } = [];
 
-    /// <summary>Null where rooms have no matches, and in tests, which end theirs whenever they like.</summary>
+    /// <summary>Null where rooms have no matches.</summary>
     public MatchRules? Match { get; init; }
 
     /// <summary>How the versions of developers' games end, who meet nobody else. They may cut their matches short.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
@@ -57,20 +58,31 @@ public sealed class DeadEndTests(StrictServer server) : IClassFixture<StrictServ
         Assert.Equal(1, told);
     }
 
-    /// <summary>A false master's records name any body as that of a foe.</summary>
+    /// <summary>What the records of a false master can say of who stands where.</summary>
+    private static readonly Action<TeamDeathmatchGameMode, PlayerGameInfo>[] Lies =
+    [
+        static (mode, own) => mode.playerGameInfos.ForEach(info => info.photonViewId = own.photonViewId),
+        static (mode, own) => mode.playerGameInfos.ForEach(info => info.photonViewId = info == own ? own.photonViewId : mode.View!.ViewID),
+        static (mode, own) => own.photonViewId = mode.playerGameInfos.Find(info => info.team != own.team)!.photonViewId,
+    ];
+
     [Fact]
-    public void Whoever_has_only_himself_to_fight_leaves()
+    public void Whoever_fights_only_on_paper_leaves()
     {
-        using var players = new OnlinePlayers(server, 1);
-        players.Together(game => game.EnterLobby(server));
-        players.Together(static _ => Launcher.StartSearchDeathMatch());
-        players.Until(static _ => IsPlaying && MatchGame.Mode.playerGameInfos.Count == 6, patience: 60);
-        players.Until(static game =>
+        using var players = new OnlinePlayers(server, Lies.Length);
+        players.Together(game =>
         {
-            if (GameModeManager.CurrentGameMode is { } mode && mode.GetOwnerPlayer() is { } own)
-                mode.playerGameInfos.ForEach(info => info.photonViewId = own.photonViewId);
+            game.EnterLobby(server);
+            Rooms.FirstCreate = true;
+            Launcher.StartSearchDeathMatch();
+        });
+        players.Until(static _ => IsPlaying && MatchGame.IsFull, patience: 60);
+        players.Until(game =>
+        {
+            if (GameModeManager.CurrentGameMode is TeamDeathmatchGameMode mode && mode.GetOwnerPlayer() is { } own)
+                Lies[int.Parse(game.Data.PlayerName[^1..], CultureInfo.InvariantCulture) - 1](mode, own);
             return game.World.Find<LobbyScreen>() is not null;
-        }, patience: 60);
+        }, patience: 40);
     }
 
     /// <summary>Its first frames on a map take long, and nobody else is there to be waited for.</summary>

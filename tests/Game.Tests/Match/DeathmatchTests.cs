@@ -142,6 +142,7 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || (Network.Client.IsMasterClient && MatchGame.Mode.GetPlayerGameInfoByPlayfabId(id) is { IsBot: true }));
 
         game.Join(leaver, room);
+        game.Players.Until(static _ => Network.Client.CurrentRoom!.PlayerCount == 2);
         host.Do(_ =>
         {
             if (isRecordAhead)
@@ -158,6 +159,43 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         var told = game.Results[own - 1]!;
         Assert.Equal(1, told.Standings.Single(one => one.Id == told.OwnId).Kills);
         leaver.Do(static one => Assert.Equal((1, 1), (one.Data.GamePlayCount, one.Data.WinsCount)));
+    }
+
+    /// <summary>The host's game stands still, though his line lives.</summary>
+    [Fact]
+    public void Who_comes_back_for_a_result_that_nobody_tells_is_soon_in_the_lobby()
+    {
+        using var game = new MatchGame(server, 2, MatchGame.Dummies);
+        game.Begin("silent host");
+        game.ListenForResults();
+        var (host, leaver) = (game.Players.First, game.Players.Second);
+        leaver.Do(static _ => Network.Client.Disconnect());
+        game.Players.Until(static _ => Network.Client.State == ClientState.Disconnected || Network.Client.CurrentRoom!.PlayerCount == 1);
+        game.Join(leaver, "silent host");
+        host.Do(static _ => MatchGame.Mode.GameEnd());
+        game.Players.Until(_ => game.Results[0] is not null);
+        game.Players.Frozen.Add(host);
+        leaver.Do(static _ => MatchGame.LoadLevel());
+        game.Players.Until(static _ => GameModeManager.CurrentGameMode is not null);
+        game.Players.Until(static _ => SceneIds.IsInLobby, patience: 25);
+        game.Players.Frozen.Clear();
+    }
+
+    [Fact]
+    public void Whose_foes_disappear_shortly_before_the_end_has_his_result()
+    {
+        using var game = new MatchGame(server, 1, MatchGame.Dummies);
+        game.Begin("no foes left");
+        game.ListenForResults();
+        var begin = game.Players.First.Do(static _ => MatchGame.Mode.GameTime);
+        game.Players.Until(_ => MatchGame.Mode.GameTime > begin + 5);
+        game.Players.First.Do(static _ => MatchGame.Mode.GameTimeLeft = 12);
+        game.Players.Until(_ =>
+        {
+            if (GameModeManager.CurrentGameMode is { } mode && mode.GetOwnerPlayer() is { } own)
+                mode.playerGameInfos.ForEach(info => info.photonViewId = own.photonViewId);
+            return game.Results[0] is not null;
+        }, patience: 40);
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Profiles;
 using Sixfold.Online.Rooms;
 using Sixfold.Server.Tests;
 using Wait = Sixfold.Server.Tests.Wait;
@@ -51,5 +52,39 @@ public sealed class HandoverTests(TestServer server) : IClassFixture<TestServer>
             game.Players.Until(_ => Network.Client.State != ClientState.InRoom || !Network.Client.IsMasterClient
                 || (line.IsCut ? GameModeManager.CurrentGameMode is not null : GameModeManager.CurrentGameMode is { playerSpawnState: PlayerSpawnStates.Spawned }), patience: 30);
         }
+    }
+
+    /// <summary>He loads for so long that another takes the post, who then leaves. Meanwhile he thinks that he is still host.</summary>
+    [Fact]
+    public void Who_is_host_again_gives_a_place_to_everybody_who_still_waits()
+    {
+        using var game = new MatchGame(server, 2);
+        var (host, guest) = (game.Players.First, game.Players.Second);
+        game.Open("again");
+        using var heir = new RoomPlayer(server, "heir").Connect().Join("again");
+        heir.Client.IsMessageQueueRunning = false;
+        heir.Client.IsMessageQueueRunning = true;
+        game.Join(guest, "again");
+
+        host.Do(static _ => Network.Client.IsMessageQueueRunning = false);
+        guest.Do(static _ => MatchGame.LoadLevel());
+        var frames = 0;
+        Until(_ => Network.Client.LocalPlayer.ActorNumber == 1 || (GameModeManager.CurrentGameMode is not null && ++frames > 20));
+        game.Players.Frozen.Add(guest);
+        Until(_ => heir.Client.IsMasterClient);
+        host.Do(static _ => MatchGame.LoadLevel());
+        Until(static _ => GameModeManager.CurrentGameMode is not null && !Network.Client.IsMasterClient);
+        heir.Dispose();
+        game.Players.Frozen.Clear();
+        game.Players.Until(static _ => GameModeManager.CurrentGameMode is { playerSpawnState: PlayerSpawnStates.Spawned }, patience: 30);
+
+        void Until(Func<PlayerGame, bool> isSo) => game.Players.Until(
+            player =>
+            {
+                lock (heir)
+                    heir.Client.Poll();
+                return isSo(player);
+            },
+            patience: 30);
     }
 }

@@ -282,6 +282,11 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
             var room = players.First.Do(game => Search(game));
             players.First.Do(game =>
             {
+                if (state == GameState.Finish)
+                {
+                    Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["C7"] = (int)GameState.Play });
+                    Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["C6"] = 1f });
+                }
                 Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["C2"] = isOpen ? 0 : 1, ["C7"] = (int)state });
                 game.Until(() => Network.Client.CurrentRoom?.Properties["C7"] is { } told && (GameState)told == state);
             });

@@ -182,6 +182,22 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
+    public void A_leader_who_waits_for_five_friends_has_somebody_to_fight()
+    {
+        using var match = new MatchGame(server, 1, MatchGame.Dummies);
+        match.Players.First.Do(static game =>
+        {
+            game.Parties.Open(null, null);
+            for (var i = 1; i <= 5; i++)
+                Lobby!.AddMember($"friend {i}", "Friend", 0, 0);
+        });
+        match.Open("six friends");
+        match.Players.First.Do(static _ => MatchGame.LoadLevel());
+        match.Players.Until(static _ => GameModeManager.CurrentGameMode is { IsClockRunning: true, GameTime: > 4 });
+        Assert.Equal([1, 1], match.Players.First.Do(static _ => MatchGame.Mode.GetTeamsCount()));
+    }
+
+    [Fact]
     public void A_leader_waits_for_nobody_in_a_match_into_which_his_party_does_not_follow()
     {
         using var match = new MatchGame(server, 3, MatchGame.Dummies);

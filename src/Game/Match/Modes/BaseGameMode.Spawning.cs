@@ -26,6 +26,8 @@ public abstract partial class BaseGameMode
     /// <summary>Places are still kept free for players who are loading the match.</summary>
     protected bool WaitsForLoaders => !IsClockRunning || GameTime <= PatienceWithLoaders;
 
+    protected bool HasEmptyTeam => GetTeamMemberCount(0) == 0 || GetTeamMemberCount(1) == 0;
+
     public override void OnPlayerLeft(Player player)
     {
         var info = GetPlayerGameInfoById(player.ActorNumber);
@@ -93,7 +95,8 @@ public abstract partial class BaseGameMode
     {
         if (Room is not { } room || IsOver)
             return;
-        var places = room.MaxPlayers - (WaitsForLoaders ? CountAwaited(room) : 0);
+        // Whoever waits for others has somebody to fight meanwhile, who makes room for them.
+        var places = Math.Max(room.MaxPlayers - (WaitsForLoaders ? CountAwaited(room) : 0), playerGameInfos.Count + (HasEmptyTeam ? 1 : 0));
         if (playerGameInfos.Count < places)
             RemoveStrangeBots();
         while (playerGameInfos.Count < places)
@@ -114,15 +117,13 @@ public abstract partial class BaseGameMode
                 Network.Destroy(view.Owner);
     }
 
-    /// <summary>
-    /// How many places bots leave free while <see cref="WaitsForLoaders"/>. Not all: whoever waits for five others has somebody to fight meanwhile.
-    /// </summary>
+    /// <summary>How many places bots leave free while <see cref="WaitsForLoaders"/>.</summary>
     protected virtual int CountAwaited(Room room)
     {
         var count = 0;
         for (var i = 0; i < room.Players.Count; i++)
             count += GetPlayerGameInfoById(room.Players[i].ActorNumber) is null ? 1 : 0;
-        return Math.Min(count, room.MaxPlayers - 2);
+        return count;
     }
 
     protected virtual int ChooseBotTeam() => GenerateTeam();

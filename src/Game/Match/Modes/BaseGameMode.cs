@@ -1,6 +1,5 @@
 using System.Collections;
 using Sixfold.Engine;
-using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Social;
@@ -27,14 +26,14 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     /// <summary>Seconds that a player who came back as the match ended waits for his record and team.</summary>
     private const float PatienceForRecord = 10;
 
-    /// <summary>Seconds without a fight after which the player leaves. Each second of a fight makes up for one.</summary>
+    /// <summary>
+    /// Seconds without a fight after which the player leaves. Each second of a fight makes up for one. A master who loads for long or stands still
+    /// is replaced sooner, and the next one brings bots at once.
+    /// </summary>
     private const float PatienceForFight = 9;
 
     /// <summary>For how many of them a frame counts at most: the first ones on a map may take long.</summary>
     private const float LongestFrame = 0.5f;
-
-    /// <summary>Seconds in which a slow master's bots come.</summary>
-    private const float PatienceWithBots = 3;
 
     /// <summary>Sounds of the level itself, heard while the match runs.</summary>
     [Authored] private List<AudioSource> mapsSounds = [];
@@ -131,6 +130,8 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     public override void OnMasterSwitched(Player newMaster)
     {
+        // What this client said as master while another had the post already reached nobody.
+        answered.Clear();
         if (playerSpawnState == PlayerSpawnStates.SendReady)
             SendReady();
         if (newMaster.IsLocal)
@@ -197,23 +198,21 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     /// <summary>
     /// Whatever the master and the others do or say: the player stands before foes in a match that runs, or gives it up. What the server refuses
-    /// disappears again. Foes with slow machines may come as long as places are kept for them.
+    /// disappears again.
     /// </summary>
     private IEnumerator DemandFight()
     {
-        for (float idle = 0, waited = 0; !IsOver && !Network.Client.OfflineMode;)
+        for (float idle = 0, fought = 0; !IsOver && !Network.Client.OfflineMode;)
         {
             // The server's clock, by which others get their time, too. It stands still for who has left.
             var before = Network.Client.Time;
             yield return null;
-            var own = IsClockRunning && GetOwnerPlayer() is { } info && info.GetPhotonView() is not null ? info : null;
-            var isFight = own is not null && HasFoe(own);
             var seconds = (float)Math.Clamp(Network.Client.Time - before, 0, LongestFrame);
-            // A false master may begin the match only when the player is about to go.
-            waited += seconds;
-            var mayCome = own is not null && playerGameInfos.Count < Room?.MaxPlayers && Math.Max(GameTime, waited) < PatienceWithLoaders;
-            idle = Math.Min(idle + (isFight ? -seconds : seconds), PatienceForFight - (mayCome ? PatienceWithBots : 0));
-            if (idle < PatienceForFight)
+            var isFight = IsClockRunning && GetOwnerPlayer() is { } own && HasBody(own) && HasFoe(own);
+            fought += isFight ? seconds : 0;
+            idle = Math.Max(0, idle + (isFight ? -seconds : seconds));
+            // Whoever has fought for longer than is left reads his result, whatever became of his foes.
+            if (idle < PatienceForFight || GameTimeLeft < fought)
                 continue;
             Log.Warning("There is no fight here.");
             netService.GiveUp();
@@ -230,9 +229,9 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         return false;
     }
 
-    /// <summary>Only the master tells which body is whose, and could name the player's own, or a thing.</summary>
+    /// <summary>The master's records could name any thing of the level as somebody's body, or one body as that of several.</summary>
     private bool HasBody(PlayerGameInfo info) =>
-        info.GetPhotonView() is { } view && GetPlayerGameInfoOf(view) == info && view.Get<CharacterHealth>() is not null;
+        info.GetPhotonView() is { RoomView: { } body } view && body.Template == (info.IsBot ? botPrefab : playerPrefab) && GetPlayerGameInfoOf(view) == info;
 
     private void SendReady() => View?.Call(nameof(PlayerReadyRPC), CallTarget.Master);
 

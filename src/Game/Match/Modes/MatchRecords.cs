@@ -80,14 +80,12 @@ internal static class MatchRecords
             .MaxBy(static skin => MathF.Pow(URandom.core.value, 1 + (int)skin.item!.ItemRarity))?.id ?? 0;
     }
 
-    /// <summary>From the lowest rank of the band up to, but not including, the end.</summary>
-    private static (int Lowest, int End) GetRanks(int band)
+    /// <summary>The ranks of the band that holds this one, from the lowest up to, but not including, the end.</summary>
+    private static (int Lowest, int End) GetRanks(int rank)
     {
-        // Another player's program may have written it.
-        band = Math.Clamp(band, (int)RoomRank.Newbie, (int)RoomRank.Veteran);
-        foreach (var next in Enum.GetValues<RoomRank>())
-            if ((int)next > band)
-                return (band, (int)next);
-        return (band, DBManager.playerRankTable.Max(rank => rank.id) + 1);
+        // Another player's program wrote it, and may name one that nobody has.
+        var bands = Enum.GetValues<RoomRank>();
+        var band = Math.Max(0, Array.FindLastIndex(bands, lowest => (int)lowest <= rank));
+        return ((int)bands[band], band + 1 < bands.Length ? (int)bands[band + 1] : DBManager.playerRankTable.Max(static rank => rank.id) + 1);
     }
 }

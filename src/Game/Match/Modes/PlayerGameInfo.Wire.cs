@@ -19,12 +19,6 @@ public sealed partial class PlayerGameInfo
     /// <summary>The most that a league score and its changes may be.</summary>
     internal const int MostLeague = 10_000_000;
 
-    /// <summary>Positions of the counts among the values.</summary>
-    private static readonly int[] Counts = [5, 6, 7, 8, 10, 15, 16, 17, 18, 19, 20, 21, 22, 30];
-
-    /// <summary>Positions of the changes of the league score.</summary>
-    private static readonly int[] Changes = [39, 40];
-
     /// <summary>The expected type of each value; texts are null in it.</summary>
     private static readonly object?[] Pattern = new PlayerGameInfo().Serialize();
 
@@ -119,13 +113,22 @@ public sealed partial class PlayerGameInfo
             {
                 null => data[i] is null or string,
                 object?[] => data[i] is object?[] { Length: <= LongestList } list && Array.TrueForAll(list, static item => item is int),
+                int => data[i] is int number && IsPossible(i, number),
                 var sample => data[i]?.GetType() == sample.GetType(),
             };
             if (!fits)
                 return false;
         }
-        return Array.TrueForAll(Counts, slot => data[slot] is >= 0 and <= MostCounted)
-            && (data.Length == ShortWireLength
-                || (Array.TrueForAll(Changes, slot => data[slot] is >= -MostLeague and <= MostLeague) && data[41] is >= 0 and <= MostLeague));
+        return true;
     }
+
+    private static bool IsPossible(int slot, int number) => slot switch
+    {
+        // Rank, character, participant, face and clothes are ids.
+        3 or 4 or 9 or 12 or 23 or (>= 31 and <= 35) => true,
+        // The league score falls after some matches, but never below 0.
+        39 or 40 => number is >= -MostLeague and <= MostLeague,
+        41 => number is >= 0 and <= MostLeague,
+        _ => number is >= 0 and <= MostCounted,
+    };
 }

@@ -61,7 +61,7 @@ public sealed partial class TeamDeathmatchGameMode
     }
 
     /// <summary>A player who joins later hasn't seen the first kill.</summary>
-    protected override void OnGameStart() => m_firstBlood |= TeamPoints.Sum() > 0;
+    protected override void OnGameStart() => m_firstBlood |= TeamPoints is not [0, 0];
 
     protected override void TakeOverPoints()
     {

@@ -98,7 +98,7 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
     /// <summary>Puts bots where they don't take a place that a party member who is still to come has chosen.</summary>
     protected override int ChooseBotTeam()
     {
-        if (AwaitedParty is not { } party)
+        if (HasEmptyTeam || AwaitedParty is not { } party)
             return base.ChooseBotTeam();
         var awaited = party.GetLobbyMembers().Where(member => GetPlayerGameInfoByPlayfabId(member.UserId) is null).ToList();
         return CountPlaces(LobbyTeamType.FirstTeam, 0) <= CountPlaces(LobbyTeamType.SecondTeam, 1) ? 0 : 1;
