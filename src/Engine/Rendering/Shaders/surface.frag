@@ -242,24 +242,28 @@ void main()
     light += s.color * arriving * s.metal * 0.8;
 #endif
 #ifdef RIM
-    // From afar, where only the side matters, the rim also draws the whole towards its colour.
-    float afar = clamp((away - 10.0) / 28.0, 0.0, 1.0) * depth;
-    // Near by, where clothes are to be seen, only a foe's outline shines. Then it closes in and covers the whole.
     float closed = 1.0 - near;
-    float reddened = isRed ? smoothstep(0.0, 0.3, edge - mix(0.35, -0.3, closed)) : 1.0;
-    float sided = 1.0 - 0.8 * gear;
-    float drawn = min(0.75, rim.a * (0.22 + 1.3 * afar)) * reddened * sided;
-    // A cold rim also grows lighter there, so that both sides differ without their colours.
-    vec3 side = rim.rgb * (rim.b > rim.r ? 1.0 + 0.7 * afar : 1.0);
-    light = mix(light, side * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
-    // Clothes with a red rim shine by themselves, from afar the more so, and end in a pale line, or who wears them is lost before a red wall.
-    light += side * (rim.a * sided * ((isRed ? (0.12 + 0.12 * closed) * worn * reddened : 0.06) + 0.14 * afar));
     if (rim.b > rim.r && rim.r > rim.b * 0.4)
+    {
         // A pale cold rim is of no side but the moon's: it falls from above, so heads and shoulders stand out of the night, and the rest stays in it.
-        light += rim.rgb * (4.0 * rim.a * edge2 * edge * smoothstep(-0.15, 0.55, n.y) * (1.0 + closed));
+        light += rim.rgb * (6.0 * rim.a * edge2 * edge * smoothstep(-0.15, 0.55, n.y) * (1.0 + closed));
+    }
     else
+    {
+        // From afar, where only the side matters, the rim also draws the whole towards its colour.
+        float afar = clamp((away - 10.0) / 28.0, 0.0, 1.0) * depth;
+        // Near by, where clothes are to be seen, only a foe's outline shines. Then it closes in and covers the whole.
+        float reddened = isRed ? smoothstep(0.0, 0.3, edge - mix(0.35, -0.3, closed)) : 1.0;
+        float sided = 1.0 - 0.8 * gear;
+        float drawn = min(0.75, rim.a * (0.22 + 1.3 * afar)) * reddened * sided;
+        // A cold rim also grows lighter there, so that both sides differ without their colours.
+        vec3 side = rim.rgb * (rim.b > rim.r ? 1.0 + 0.7 * afar : 1.0);
+        light = mix(light, side * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
+        // Clothes with a red rim shine by themselves, from afar the more so, and end in a pale line, or who wears them is lost before a red wall.
+        light += side * (rim.a * sided * ((isRed ? (0.12 + 0.12 * closed) * worn * reddened : 0.06) + 0.14 * afar));
         light += (isRed ? vec3(1.7, 0.95, 0.7) * (edge + 0.25 * closed) : side * 1.2 * edge) * (rim.a * edge2 * mix(edge2, 1.0, closed));
-    kept = KEPT * min(1.0, rim.a * 2.2) * max(reddened, worn);
+        kept = KEPT * min(1.0, rim.a * 2.2) * max(reddened, worn);
+    }
 #endif
     light += s.glow;
 #endif
