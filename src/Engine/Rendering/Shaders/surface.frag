@@ -112,15 +112,17 @@ vec3 friends(vec3 cloth)
 }
 
 // Near by, clothes are to be seen, and only as bright as their side's colour. Sleeves and trousers lean towards their own, so a blue may be
-// violet or turquoise, and a red crimson or orange. The chest shows its own, but none that the other side has.
+// violet or turquoise, and a red crimson or orange. The chest shows its own. Both do so the less, the more of the other side's colour is in it.
 vec3 dressed(vec3 cloth, vec3 side, float others, float chest)
 {
     float bright = dot(side, BRIGHT);
-    vec3 own = cloth * (bright / (dot(cloth, BRIGHT) + 0.002));
+    float grey = dot(cloth, BRIGHT);
+    vec3 own = cloth * (bright / (grey + 0.002));
     vec3 hue = side - bright;
     vec3 leaning = own - bright;
-    leaning = side + 0.5 * (leaning - hue * (dot(leaning, hue) / dot(hue, hue)));
-    return max(vec3(0.0), mix(leaning, own, chest * (1.0 - clamp(others, 0.0, 1.0))));
+    leaning = side + (0.5 - 0.35 * others) * (leaning - hue * (dot(leaning, hue) / dot(hue, hue)));
+    // Its pattern is as clear as on the hanger.
+    return max(vec3(0.0), mix(leaning, own * (0.6 + 0.5 * sqrt(grey)), chest * (1.0 - others)));
 }
 
 // What is worn over the clothes, as a vest, pads and boots, is of no side: dark, or a fighter would look dipped in paint.
@@ -178,7 +180,7 @@ void main()
     {
         vec3 side = isRed ? foes(s.color) : friends(s.color);
         float others = isRed ? 1.0 - s.color.r / (s.color.b + 0.001) : 1.5 - 3.0 * max(s.color.g, s.color.b) / (s.color.r + 0.001);
-        side = mix(side, dressed(s.color, side, others, chest), near);
+        side = mix(side, dressed(s.color, side, clamp(others, 0.0, 1.0), chest), near);
         s.color = mix(s.color, mix(side, geared(s.color), gear), worn);
     }
 #endif
