@@ -100,7 +100,7 @@ vec3 foes(vec3 cloth)
 {
     float most = max(cloth.r, max(cloth.g, cloth.b)) + 0.001;
     float pale = min(cloth.r, min(cloth.g, cloth.b)) / most;
-    return (sqrt(most) * 0.34 + 0.1) * mix(vec3(1.0, 0.02, 0.015), vec3(1.0, 0.12, 0.09), pale);
+    return (sqrt(most) * 0.28 + 0.12) * mix(vec3(1.0, 0.02, 0.015), vec3(1.0, 0.12, 0.09), pale);
 }
 
 // What a friend wears is blue, and lighter than a foe's, for those who can't tell red.
@@ -108,7 +108,7 @@ vec3 friends(vec3 cloth)
 {
     float most = max(cloth.r, max(cloth.g, cloth.b)) + 0.001;
     float pale = min(cloth.r, min(cloth.g, cloth.b)) / most;
-    return (sqrt(most) * 0.44 + 0.37) * mix(vec3(0.06, 0.4, 1.0), vec3(0.26, 0.62, 1.0), pale);
+    return (sqrt(most) * 0.38 + 0.42) * mix(vec3(0.06, 0.4, 1.0), vec3(0.26, 0.62, 1.0), pale);
 }
 
 // Near by, clothes are to be seen, and only as bright as their side's colour. Sleeves and trousers lean towards their own, so a blue may be
