@@ -220,8 +220,9 @@ def robot():
         materials={'Paint': ('#D9B23A', 0.45, 0.15), 'Plate': ('#8793A5', 0.35, 0.6), 'Joint': ('#2B3038', 0.6, 0.2), 'Eye': ('#0E3A40', 0.3, 0, '#35F0E0')}, glove='Joint', boots=('#2B3038', '#D9B23A'))
 
 
-# What shows no side in a match, as on other fighters: all that isn't the suit itself.
-GEAR = {'Skin', 'Eyes', 'Iris', 'Lips', 'Hair', 'Boots', 'BootsAccent', 'Leather', 'Metal', 'Rubber', 'Lead', 'Glass', 'Visor', 'Thread', 'Hat', 'Joint'}
+# What shows no side in a match, as on other fighters, and what is seen from near in its own colours: all that isn't the suit itself.
+GEAR = {'Skin', 'Eyes', 'Iris', 'Lips', 'Hair', 'Boots', 'BootsAccent', 'Leather', 'Metal', 'Rubber', 'Lead', 'Glass', 'Thread', 'Hat', 'Joint'}
+SHOWN = {'Honey', 'Straw', 'Brass', 'Sack', 'Patch', 'Trim', 'Visor'}
 
 COSTUMES = {'Beekeeper': beekeeper, 'Diver': diver, 'Scarecrow': scarecrow, 'Astronaut': astronaut, 'Robot': robot}
 
@@ -240,7 +241,7 @@ def build(name):
     body = union(jacket(), mirror(legs()), ellipsoid((0, 0, 1.70), (0.12, 0.12, 0.14)))
     shade(worn, body, 0.6)
     row['materials'].update({'Boots': (row['boots'][0], 0.7), 'BootsAccent': (row['boots'][1], 0.75)})
-    for gear in GEAR & row['materials'].keys():
-        color, roughness, *metal = row['materials'][gear]
-        row['materials'][gear] = color, roughness, *(metal or [0.0]), None, 1, True
+    for material in (GEAR | SHOWN) & row['materials'].keys():
+        color, roughness, *metal = row['materials'][material]
+        row['materials'][material] = color, roughness, *(metal or [0.0]), None, 1, 0.5 if material in SHOWN else 0
     return s, {'Body': worn}, row

@@ -185,7 +185,9 @@ FAMILIES = (('Tshirts', cloth.SHIRT, SHIRTS, 0.85), ('Pants', cloth.PANTS, TROUS
             ('Costumes', cloth.SHIRT, {name: row for name, (row, _) in COSTUMES.items()}, 0.75))
 
 
-# What is worn over clothes. Opacity, which cloth doesn't need, tells the game that it never takes on a side's colour.
+# Opacity, which cloth doesn't need, tells the game how much of a side's colour it takes on in a match: what is worn over clothes none, and
+# what is seen from near in its own colours half.
+SHOWN = {'Trunk', 'Collar', 'Hood', 'Cords'}
 GEAR = {'Vest', 'Pouches', 'Belt', 'Cuffs', 'Strap', 'Bands', 'Knee', 'Pouch', 'Cuff'}
 
 
@@ -198,7 +200,7 @@ def paint(atlas, row):
         left, top_, width, height = region.rectangle
         here = np.s_[max(0, top_ - 12) * 2:(top_ + height + 12) * 2, max(0, left - 12) * 2:(left + width + 12) * 2]
         s, t = region.cloth(x[here], y[here])
-        picture[here][..., 3] = name not in GEAR
+        picture[here][..., 3] = 0 if name in GEAR else 0.5 if name in SHOWN else 1
         picture[here][..., :3] = as_pattern(row.get(name, row.get('Rest', '#808080')))(s, t, region.high[0] - region.low[0])
     return picture.reshape(tall, 2, cloth.WIDE, 2, 4).mean((1, 3))
 

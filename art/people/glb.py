@@ -150,10 +150,10 @@ def write(path, name, skeleton, objects, materials, clips=(), hidden=()):
     print(f'{path}: {28 + len(text) + len(out.data)} bytes, triangles {count}, {len(clips)} clips')
 
 
-def material_entry(name, color, roughness=0.8, metal=0.0, glow=None, alpha=1, is_gear=False):
-    """Gear is as solid as cloth: that it has no opacity tells the game that it never takes on a side's colour."""
+def material_entry(name, color, roughness=0.8, metal=0.0, glow=None, alpha=1, side=1):
+    """side: how much of a side's colour it takes on in a match, see `fabrics.py`. What is solid tells it by its opacity."""
     entry = {'name': name, 'pbrMetallicRoughness': {
-        'baseColorFactor': rounded(linear(color)) + [0 if is_gear else alpha], 'metallicFactor': metal, 'roughnessFactor': roughness}}
+        'baseColorFactor': rounded(linear(color)) + [alpha * side], 'metallicFactor': metal, 'roughnessFactor': roughness}}
     if glow:
         entry['emissiveFactor'] = rounded(linear(glow))
     if alpha < 1:

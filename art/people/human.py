@@ -12,7 +12,7 @@ from sdf import mirror, union
 MATERIALS = {
     'Skin': ('#D9A07A', 0.65), 'Hair': ('#4A2F22', 0.7), 'Eyes': ('#F4F1EA', 0.3), 'Iris': ('#3B2418', 0.2),
     'Lips': ('#B06A55', 0.6), 'Hat': ('#575B4A', 0.9), 'HatTrim': ('#D9CBA8', 0.9),
-    'Boots': ('#4B3A2E', 0.7, 0.0, None, 1, True), 'BootsAccent': ('#23211F', 0.8, 0.0, None, 1, True),
+    'Boots': ('#4B3A2E', 0.7, 0.0, None, 1, 0), 'BootsAccent': ('#23211F', 0.8, 0.0, None, 1, 0),
     # Only a bare model shows these: the game gives cloth its picture from content/Skins.
     'Shirt': ('#3B5F9E', 0.85), 'Pants': ('#5A6678', 0.9), 'Gloves': ('#3B414D', 0.75), 'Mask': ('#2B3340', 0.7), 'Glasses': ('#1E222B', 0.3),
 }
