@@ -88,6 +88,9 @@ def old_tree(p):
         a = side * math.pi / 4
         for low, high in ([(2.5, 4.6)] if side in (0, 4) else [(0.0, 4.6)]):
             p.block((-math.sin(a) * 2.4, math.cos(a) * 2.4, (low + high) / 2), (2.4 * EIGHTH, 0.7, high - low), turn=side * 45)
+        if low == 0:
+            # The trunk's foot is wider.
+            p.block((-math.sin(a) * 2.6, math.cos(a) * 2.6, 0.35), (2.4 * EIGHTH, 1.1, 0.7), turn=side * 45)
     _hollow(p)
     p.body.lathe("Bark", [(4.6, 0.0), *trunk, (15.0, 0.7), (15.0, 0.0)], sides=8, place=UP, flat=True, turn=0.5)
     p.block((0, 0, 8.6), (4.4, 4.4, 8.0))
