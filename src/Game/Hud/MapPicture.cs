@@ -1,4 +1,3 @@
-using System.Numerics;
 using Sixfold.Engine;
 
 namespace Sixfold.Game.Hud;
@@ -14,13 +13,5 @@ public sealed class MapPicture : Component
             return;
         image.Sprite = World.Content.Load<Sprite>($"Textures/MapIcon/Map{World.ActiveScene.Name}");
         image.Enabled = image.Sprite.Exists();
-    }
-
-    /// <summary>Covers the widest screens as well.</summary>
-    protected override void OnFrame()
-    {
-        var width = World.Module<CameraModule>().ScreenSize.X;
-        if (Transform is RectTransform rect && rect.Size.X < width)
-            rect.SetSize(new Vector2(width, width * rect.Size.Y / rect.Size.X));
     }
 }

@@ -34,7 +34,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     private double nextTry;
 
     /// <summary>From when on the server counts as lost, if the connection isn't back by then.</summary>
-    private double lostFrom;
+    private double lostFrom = Time.PatientNow + SecondsOfSilence;
     private IChatParty party = null!;
 
     public ChatService() => chatClient = new ChatClient(this) { CallbackFailed = static error => Engine.Log.Exception(error, "a chat callback") };

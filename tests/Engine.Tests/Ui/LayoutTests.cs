@@ -31,6 +31,19 @@ public sealed class LayoutTests
         (int, int)[] Places() => [.. new[] { icon, text, value }.Select(r => ((int)MathF.Round(r.ToWorld(new Vector3(r.Min, 0)).X - row.ToWorld(new Vector3(row.Min, 0)).X), (int)MathF.Round(r.Size.X)))];
     }
 
+    [Theory]
+    [InlineData(1920, 1080, 2520)]
+    [InlineData(3840, 1080, 3306)]
+    public void A_background_reaches_both_sides_of_the_widest_screen_in_its_shape(int width, int height, int expected)
+    {
+        using var test = new UiWorld();
+        test.World.Module<CameraModule>().PixelSize = new Vector2(width, height);
+        var picture = test.Rect("Picture", 2520, 1418);
+        picture.Owner.Add<CoverScreen>();
+        test.World.Step(0.02f);
+        Assert.Equal((expected, 2520 / 1418f), (MathF.Floor(picture.Size.X), picture.Size.X / picture.Size.Y));
+    }
+
     [Fact]
     public void A_long_text_leaves_the_sign_beside_it_its_size()
     {

@@ -152,6 +152,24 @@ public sealed class LobbyScreenTests
     }
 
     [Fact]
+    public void An_offer_that_gives_way_leaves_the_lobby_hidden_behind_what_came()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(10);
+        (UserDBManager.user.Current.isMetaTutorialFinished, UserDBManager.user.Current.totalGamePlayCount) = (true, 9);
+        var lobby = ((BaseViewController)game.Dialogs.CreateDialog(ViewName.LobbyScreen)).Owner;
+        game.Frames(40);
+        Assert.IsType<DailyRewardsDialog>(game.Dialogs.GetOpenedDialogByName(ViewName.DailyRewardsDialog)).OnClose();
+        for (var frames = 0; game.Dialogs.GetOpenedDialogByName(ViewName.OfferDialog) is null && frames < 100; frames++)
+            game.Frames(1);
+        new CaseOpeningData(CaseTile.IdOf(LobbyCase.Free)).Show();
+        game.Frames(5);
+        Assert.Null(game.Dialogs.GetOpenedDialogByName(ViewName.OfferDialog));
+        Assert.False(lobby.IsActive);
+    }
+
+    [Fact]
     public void Nothing_lies_before_the_way_into_a_match()
     {
         using var game = new ViewWorld();

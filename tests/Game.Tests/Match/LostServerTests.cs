@@ -30,7 +30,10 @@ public sealed class LostServerTests : IDisposable
     [InlineData("leads a party on its page", DisconnectCause.ServerStopped, 15, true)]
     [InlineData("is in a party", DisconnectCause.ServerStopped, 15, true)]
     [InlineData("has a way back", DisconnectCause.ServerStopped, 15, true)]
-    public void Play_leads_to_bots_once_nobody_can_wait_for_the_others_any_more(string who, DisconnectCause cause, int seconds, bool playsBots)
+    // The program was stopped in the match, and has only begun to look for the server.
+    [InlineData("has a way back", null, 0, false)]
+    [InlineData("has a way back", null, 60, true)]
+    public void Play_leads_to_bots_once_nobody_can_wait_for_the_others_any_more(string who, DisconnectCause? cause, int seconds, bool playsBots)
     {
         game.User.isBattleTutorialFinished = game.User.isMetaTutorialFinished = true;
         game.World.Module<PlayerBackend>().AccountId = "me";
@@ -38,7 +41,8 @@ public sealed class LostServerTests : IDisposable
         game.World.LoadScene(SceneIds.Lobby);
         game.Until(() => game.World.Find<LobbyScreen>() is not null);
         var chat = (IChatTarget)App.Instance.Get<ChatService>()!;
-        chat.OnConnected();
+        if (cause is not null)
+            chat.OnConnected();
         if (who == "has a way back")
         {
             (UserDBManager.userDevice.Current.lastRoom, UserDBManager.userDevice.Current.lastRoomTime) = ("fight", DateTime.UtcNow);
@@ -51,7 +55,7 @@ public sealed class LostServerTests : IDisposable
                 game.Parties.Current.TransferOwnershipTo("b");
         }
 
-        chat.OnDisconnected(cause);
+        chat.OnDisconnected(cause ?? DisconnectCause.Lost);
         game.Frames(seconds, 1);
         var told = new List<string?>();
         App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) => told.Add((sent as ShowAlertNotificationParams)?.Title));

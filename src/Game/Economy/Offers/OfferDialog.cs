@@ -42,11 +42,11 @@ public sealed class OfferDialog : BaseViewController
                 OnCloseClick();
         });
         GiveWayToParty(CloseAndShowOthers);
-        // The player has pressed something before he could see the offer, such as "Play", and is on his way.
+        // The player has pressed something before he could see the offer, such as "Play", and is on his way. What that hid stays hidden.
         Subscribe(NotificationType.ShowView, (_, _) =>
         {
             if (!IsSeen)
-                CloseAndShowOthers();
+                CloseItself(instant: true);
         });
     }
 }
