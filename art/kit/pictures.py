@@ -11,7 +11,7 @@ ROOT = pathlib.Path(__file__).resolve().parents[2]
 # From where, and towards what.
 VIEWS = dict(
     Farm=("-2.2,1.6,8.6", "4.2,5,0"), Forest=("13,1.5,17", "4,5.6,2"), Subwaystation=("-9.2,2.6,13", "-4.5,4.4,0"), Bank=("4.6,1.6,16", "0.2,5.4,6"),
-    BlueprintA=("-3,1.6,8", "2,5,-3"), BlueprintB=("-8.2,1.7,-8.4", "5,4.8,0"), BlueprintD=("-4,1.6,9", "1.6,4.6,-1"), Zombie=("-0.8,1.6,18.4", "3,4.2,0"),
+    BlueprintA=("0.8,1.6,8.6", "0.8,5,-3"), BlueprintB=("-8.2,1.7,-8.4", "5,5.2,1.6"), BlueprintD=("-4,1.6,9", "1.6,4.6,-1"), Zombie=("-0.8,1.6,18.4", "6.4,4,0"),
 )
 
 
@@ -27,7 +27,7 @@ def take(name):
         subprocess.run([ROOT / "tools" / "shot", scene, shot, "--size", "1600x900", "--time", "1.5", "--eye", eye, "--look", look], check=True)
         for target in targets:
             target.parent.mkdir(exist_ok=True)
-            subprocess.run(["convert", shot, "-resize", "1280x720", "-colors", "255", "-strip", "-define", "png:compression-level=9", target], check=True)
+            subprocess.run(["convert", shot, "-resize", "1280x720", "-dither", "FloydSteinberg", "-colors", "255", "-strip", "-define", "png:compression-level=9", target], check=True)
 
 
 if __name__ == "__main__":

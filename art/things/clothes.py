@@ -9,6 +9,7 @@ import xml.etree.ElementTree as xml
 import bmesh
 import bpy
 import numpy
+from mathutils import Matrix
 
 HERE = pathlib.Path(__file__).resolve().parent
 sys.path[:0] = [str(HERE), str(HERE.parent / "kit")]
@@ -18,10 +19,13 @@ import studio
 
 CONTENT = HERE.parents[1] / "content"
 # Where the camera looks.
-TOWARD = dict(Tshirts=(-0.35, 1, -0.12), Pants=(-0.35, 1, -0.12), Gloves=(-1, 0.5, -0.15), Glasses=(-0.35, 1, -0.10), Masks=(-0.35, 1, -0.10), Costumes=(-0.35, 1, -0.12))
+TOWARD = dict(Tshirts=(-0.35, 1, -0.12), Pants=(-0.35, 1, -0.12), Gloves=(-1, 0.5, 0), Glasses=(-0.35, 1, -0.10), Masks=(-0.35, 1, -0.10), Costumes=(-0.35, 1, -0.12))
 
 # Height at which a costume's picture ends, in metres.
 WAIST = 0.9
+
+# Degrees by which a hand at rest stands off the body and its picture is tilted, and the height at which it ends once it hangs down.
+HAND_TURN, HAND_TILT, WRIST = -40, 15, -0.793
 
 # Blender 3.4's importer asks numpy for a name that newer versions dropped.
 numpy.bool = bool
@@ -41,6 +45,9 @@ def look(kind, model, cut):
     if kind == "Masks":
         worn = xml.parse(CONTENT / "Skins" / "Masks" / f"{model}.xml").getroot()[0]
         return worn.get("model"), worn.get("part"), worn.get("materials")
+    # The player sees his own from near: they have guards and seams that others' lack.
+    if kind == "Gloves":
+        return "Models/People/Arms", "Gloves", f"Skins/Lobby/{kind}/{model}"
     slots = xml.parse(CONTENT / "Characters" / "Match" / "Body.xml").getroot().iter("Slot")
     meshes = next(slot.get("meshes") for slot in slots if slot.get("skinClass") == kind)
     return "Models/People/Human", meshes.split()[cut].lstrip("#"), f"Skins/Lobby/{kind}/{model}"
@@ -50,13 +57,18 @@ def take(kind, model, cut):
     shapes.clear()
     file, part, skin = (f"Models/People/{model}", None, None) if kind == "Costumes" else look(kind, model, cut)
     bpy.ops.import_scene.gltf(filepath=str(CONTENT / f"{file}.glb"))
-    graph = bpy.context.evaluated_depsgraph_get()
     # The importer adds a ball that stands for the joints.
     worn = [o for o in bpy.data.objects if o.type == "MESH" and o.parent and (part is None or o.name == part)]
+    if kind == "Gloves":
+        worn[0].parent.data.pose_position = "REST"
+    graph = bpy.context.evaluated_depsgraph_get()
     posed = [bpy.data.meshes.new_from_object(o.evaluated_get(graph)) for o in worn]
     # One glove of the pair fills the picture, and so does a costume without its legs.
     if kind == "Gloves":
         _drop(posed[0], lambda place: place.x > 0)
+        posed[0].transform(Matrix.Rotation(math.radians(HAND_TURN), 4, "Y"))
+        _drop(posed[0], lambda place: place.z > WRIST + 0.001, WRIST)
+        posed[0].transform(Matrix.Rotation(math.radians(HAND_TILT), 4, "X"))
     if kind == "Costumes":
         _drop(posed[0], lambda place: place.z < WAIST - 0.001 and abs(place.x) < 0.25, WAIST)
     for other in list(bpy.data.objects):
