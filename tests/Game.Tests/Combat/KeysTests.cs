@@ -210,6 +210,34 @@ public sealed class KeysTests
         }
     }
 
+    /// <summary>Who clicks again and again to come back into the fight doesn't click a list.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_first_shot_waits_for_no_click_before_the_fight(bool isMenu)
+    {
+        using var game = new HandsOn("Kestrel");
+        game.World.Module<PointerModule>().DoubleClickSeconds = 0.25;
+        var respawner = game.Player.Get<CharacterRespawner>()!;
+        respawner.PositioningMode = PositioningMode.None;
+        game.Step(1.5f);
+        if (isMenu)
+            App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SettingsScreen));
+        else
+            game.Player.Get<CharacterHealth>()!.ImmediateDeath();
+        game.Step(1);
+        game.Played.Press().Wait(3).Release();
+        game.Play();
+        if (isMenu)
+            App.Instance.Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.SettingsScreen, instant: true));
+        else
+            respawner.Respawn();
+        game.Step(0.05f);
+        game.Played.Press();
+        game.Play(0.05f);
+        Assert.True(game.Player.IsActive<Use>());
+    }
+
     /// <summary>On a screen to touch, the second tap would go back to the last weapon.</summary>
     [Fact]
     public void A_double_click_in_the_list_takes_the_weapon_and_keeps_it()

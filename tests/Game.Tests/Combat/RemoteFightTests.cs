@@ -90,13 +90,13 @@ public sealed class RemoteFightTests(PatientServer server) : IClassFixture<Patie
 
         void Claim(int weapon, int attacker)
         {
-            var word = $"{weapon} {attacker} {++claims}";
+            claims++;
             players.First.Do(_ =>
             {
                 Network.FindView(target)!.Call("DamageRPC", CallTarget.Others, 1e9f, false, weapon, attacker);
-                Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["claim"] = word });
+                Network.Client.SetRoomProperties(new Dictionary<string, object?> { [RoomCodes.Reserved] = claims });
             });
-            players.Until(_ => Network.Client.CurrentRoom!.Properties.GetValueOrDefault("claim") is string heard && heard == word);
+            players.Until(_ => Network.Client.CurrentRoom!.Properties.GetValueOrDefault(RoomCodes.Reserved) is int heard && heard == claims);
         }
     }
 

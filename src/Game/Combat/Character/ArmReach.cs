@@ -47,7 +47,7 @@ internal sealed class ArmReach(Transform upper, Transform lower, Transform hand)
             var wanted = MathF.Acos(Math.Clamp((a * a + b * b - reach * reach) / (2 * a * b), -1, 1));
             lower.Rotation = Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), now - wanted) * lower.Rotation;
         }
-        upper.Rotation = Between(hand.Position - shoulder, to) * upper.Rotation;
+        upper.Rotation = Between(hand.Position - upper.Position, to) * upper.Rotation;
         hand.Rotation = turn;
     }
 

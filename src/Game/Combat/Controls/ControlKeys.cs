@@ -50,9 +50,6 @@ public sealed class ControlKeys : DIBehaviour
     {
         if (controls is null || focus is null)
             return;
-        // On a slow machine, both the end of this click and the next one arrive a long frame later.
-        if (!hasPointer && Input.Fingers.Count > 0)
-            clickTime = Time.Now + 2 * Time.Delta;
         var isOnMatch = focus.IsOnMatch;
         // Between two lives the pointer is free, but Tab still shows the standings, and Space begins the next life.
         World.Module<PointerModule>().AreKeysCommands = isOnMatch;
@@ -158,7 +155,10 @@ public sealed class ControlKeys : DIBehaviour
         // What is pressed over a list of emoticons or weapons has chosen there, and neither fires nor aims afterwards.
         if (!hasPointer)
             held.ForgetNewButtons();
-        // The click there, or on what closed a menu, may have been a double one. Whoever goes on holding the second half wants to shoot.
+        // On a slow machine, both the end of this click and the next one arrive a long frame later.
+        if (Input.Fingers.Count > 0 && (isChoosingEmoticon || isListOpen))
+            clickTime = Time.Now + 2 * Time.Delta;
+        // The click there may have been a double one. Whoever goes on holding the second half wants to shoot.
         var doubleClick = World.Module<PointerModule>().DoubleClickSeconds;
         if (Input.IsPressed(MouseButton.Left))
             triggerTime = Time.Since(clickTime) < doubleClick ? Time.Now + doubleClick : 0;
