@@ -88,8 +88,9 @@ def glove_hand():
         x = KNUCKLE[0] + out
         for at, long, wide in ((x - 0.001, 0.0135, 0.86), (x + 0.019 * length, 0.0085, 0.74), (x + 0.0495 * length, 0.0075, 0.70)):
             plates.append(pad(whole, (at, t, KNUCKLE[2]), ahead, back, (long, radius * wide), 0.0030))
-    for (*inside, radius), long in ((THUMB_LINE[1], 0.012), (THUMB_LINE[3], 0.009)):
-        plates.append(pad(whole, inside, THUMB_AHEAD, THUMB_OUT, (long, radius * 0.72), 0.0030))
+    # None at the thumb's root: the rubber there would swallow half of it.
+    *inside, radius = THUMB_LINE[3]
+    plates.append(pad(whole, inside, THUMB_AHEAD, THUMB_OUT, (0.009, radius * 0.72), 0.0030))
     # Rubber where a gun wears the leather: on the tips, and between thumb and finger.
     tips = [sdf.both(finger(*row, 0.0030), sdf.plane((KNUCKLE[0] + row[3] + 0.058 * row[1], 0, 0), (-1, 0, 0)), k=0.0015) for row in FINGERS]
     tips.append(sdf.both(thumb(0.0030), sdf.plane((0.079, 0, 0), (-1, 0, 0)), k=0.0015))
