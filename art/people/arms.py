@@ -11,10 +11,9 @@ import near_reload
 import sdf
 from actions import mirrored, moved, only
 from clips import Clip, breathing, keyed
-from mesh import bind, shade, sheet
+from mesh import bind, shade, sheet, wrapped
 from pose import Solver, pose
 from rig import HUMAN, biped
-from sdf import both, grow, plane
 
 # Where the shoulders stand behind the eye; further forward than on the body, so that
 # hands and forearms are seen behind a long gun.
@@ -24,15 +23,31 @@ EYE = np.array([0, -0.13, 1.655])
 # Where an item lies in the hand: deeper than in the bodies' thicker ones, so that the fingers reach around it.
 HELD = (0.079, 0.006, 0.027)
 
+# The creases of the sleeve, which the guard pushed up: their places along the arm, how far they slant, and towards which side, in degrees.
+CREASES = ((0.085, 0.006, 0), (0.135, 0.016, 150), (0.178, 0.014, 330), (0.210, 0.015, 140), (0.250, 0.013, 320), (0.278, 0.003, 0))
+# From one crease to the next: the share of the way, metres above the plain sleeve, and how bright the cloth is.
+FOLD = ((0, -0.0020, 0.45), (0.08, 0.0010, 0.80), (0.26, 0.0044, 1), (0.50, 0.0048, 1), (0.92, 0.0008, 0.85))
+
+
+def folded_sleeve():
+    """Its edges run along the folds, so that these stay crisp on few triangles."""
+    turns = np.radians(np.arange(21) * 18)
+    creases = [at + slant * np.cos(turns - np.radians(side)) for at, slant, side in CREASES]
+    rows = [(0 * turns + at, 0, 1) for at in (-0.03, 0.03)]
+    rows += [(a + (b - a) * share, high, light) for a, b in zip(creases, creases[1:]) for share, high, light in FOLD]
+    rows += [(0 * turns + at, high, 1) for at, high in ((0.285, 0), (0.34, 0), (0.40, 0), (0.455, 0), (0.462, -0.004), (0.462, -0.02))]
+    start = figure.along_arm(0)
+    along, up = figure.along_arm(1) - start, figure.along_arm(0, 0, 1) - start
+    out = np.outer(np.cos(turns), (0, 1, 0)) + np.outer(np.sin(turns), up)
+    points = [wrapped(figure.sleeve(0.49), start + np.outer(places, along), out, high) for places, high, _ in rows]
+    lights = [0 * turns + light for _, _, light in rows]
+    return cloth.lay(sheet(np.stack(points), 'Shirt', np.stack(lights)), cloth.SHIRT, 'Sleeve')
+
 
 def sleeve_pieces():
-    """Sleeves with a turned-up cuff and folds at the elbow, open to nobody: the shoulder end is never seen."""
-    d = np.array([np.cos(figure.ARM), 0, -np.sin(figure.ARM)])
-    folds = [grow(both(figure.sleeve(), figure.ring_on_arm(s, 0.012, 0.1), k=0.01), 0.0035) for s in (0.215, 0.262)]
-    arm = both(sdf.union(figure.sleeve(), *folds, k=0.012), plane(figure.along_arm(0.462), d), k=0.006)
-    low, high = (0.12, -0.12, 0.98), (0.58, 0.1, 1.48)
+    """Sleeves with a turned-up cuff, open to nobody: the shoulder end is never seen."""
+    right = folded_sleeve()
     bones = ('RightShoulder', 'RightUpperArm', 'RightLowerArm')
-    right = clothes.shirt(arm, 1300, 'Sleeve', low=low, high=high, cell=0.0055, symmetric=False)
     return [(right, bones), (right.mirrored(), tuple(b.replace('Right', 'Left') for b in bones)),
             *clothes.bands(0.450, 0.019, 0.0075, 900, 'Cuffs', 0.003), *clothes.bands(0.418, 0.005, 0.0045, 260, 'Bands', 0.003), *bracer()]
 
@@ -46,9 +61,9 @@ def hexagonal(at, half, wide, inner, region):
     turns = np.radians(np.arange(6) * 60)
     corners = np.outer(np.cos(turns), (0, 1, 0)) + np.outer(np.sin(turns), up)
     # Each corner is cut off a little, so that it catches the light.
-    around = np.stack([0.95 * corners + 0.05 * np.roll(corners, n, 0) for n in (1, -1)], 1).reshape(12, 3)
+    around = np.stack([0.92 * corners + 0.08 * np.roll(corners, n, 0) for n in (1, -1)], 1).reshape(12, 3)
     around = np.concatenate([around, around[:1]]) / np.cos(np.pi / 6)
-    edge, slope = 0.0022, 0.6 * (wide - inner)
+    edge, slope = 0.0032, 0.6 * (wide - inner)
     rows = [(-half - slope, inner), (-half, wide - edge), (edge - half, wide), (half - edge, wide), (half, wide - edge), (half + slope, inner)]
     # The arm grows thinner towards the hand.
     points = np.stack([start + along * (at + t) + around * (r - 0.037 * (at + t - 0.335)) for t, r in rows])

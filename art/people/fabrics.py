@@ -112,7 +112,7 @@ def sewn(leather, seam, patch=None):
 
 
 HANDS = {
-    'WorkGloves': hand(sewn('#D9A03F', '#8A5F2B'), sewn('#D09A40', '#7A5426', '#4A4038'), Cuff='#4A3A2C', Plate='#A87428'),
+    'WorkGloves': hand(sewn('#D9A03F', '#8A5F2B'), sewn('#D09A40', '#7A5426', '#4A4038'), Cuff='#4A3A2C', Plate='#6E4A2A'),
     'NightGrips': hand('#2A2F3A', '#4B5566', Plate='#6C7A90'),
     'OxbloodGloves': hand('#8C2F2B', '#4A1A1A', Cuff='#E8D9B0', Plate='#A8433A'),
     'HazardGloves': hand(slanted('#F2C21E', '#26282E', 0.045, slope=0.0), '#26282E', Plate='#F2C21E'),

@@ -114,6 +114,14 @@ def sheet(points, material, tint=None):
     return Piece(flat, normal, faces, material, None if tint is None else np.repeat(tint.reshape(-1, 1), 3, 1))
 
 
+def wrapped(shape, middle, out, high):
+    """Points at a height above a shape's surface, each on its way out from a place inside."""
+    reach = np.full(len(out), 0.06)
+    for _ in range(12):
+        reach -= shape(middle + out * reach[:, None]) - high
+    return middle + out * reach[:, None]
+
+
 def part_at(piece, axis, place):
     """Cuts all triangles that lie across a plane, so that each is on one side of it."""
     points, normals, faces = list(piece.points), list(piece.normals), []

@@ -31,21 +31,23 @@ def ellipsoid(c, r):
     return f
 
 
-def cone(a, b, ra, rb):
-    """A limb: spheres of radius ra at a and rb at b and all between them."""
+def cone(a, b, ra, rb, axes=None):
+    """A limb: spheres of radius ra at a and rb at b and all between them. With axes, whose columns are its own directions, it has flat sides."""
     a, b = np.asarray(a, float), np.asarray(b, float)
     ab = b - a
     length = max(ab @ ab, 1e-12)
 
     def f(p):
         t = np.clip((p - a) @ ab / length, 0, 1)
-        return np.linalg.norm(p - a - t[:, None] * ab, axis=1) - (ra + (rb - ra) * t)
+        out = p - a - t[:, None] * ab
+        far = np.linalg.norm(out, axis=1) if axes is None else ((out @ axes) ** 4).sum(axis=1) ** 0.25
+        return far - (ra + (rb - ra) * t)
     return f
 
 
-def chain(points, k=0.01):
+def chain(points, k=0.01, axes=None):
     """Limb through (x, y, z, radius) points."""
-    return union(*[cone(a[:3], b[:3], a[3], b[3]) for a, b in zip(points, points[1:])], k=k)
+    return union(*[cone(a[:3], b[:3], a[3], b[3], axes) for a, b in zip(points, points[1:])], k=k)
 
 
 def box(c, half, r=0.01, axes=None):
