@@ -59,6 +59,8 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     public bool HasLostServer => !IsConnected && World.Clock.PatientNow >= lostFrom;
 
+    public bool IsLosingServer => !IsConnected && lostFrom - World.Clock.PatientNow is > 0 and <= SecondsToRestart;
+
     public double ConnectedTime { get; private set; }
 
     public int LastOnlineStatus { get; private set; } = OnlineStatus.Online;

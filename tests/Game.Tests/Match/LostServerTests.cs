@@ -23,22 +23,18 @@ public sealed class LostServerTests : IDisposable
     // It may be back in a moment, with all others.
     [InlineData("leads a party", DisconnectCause.Lost, 0, false)]
     [InlineData("has a way back", DisconnectCause.Lost, 0, false)]
-    [InlineData("leads a party", DisconnectCause.ServerStopped, 0, false)]
     [InlineData("leads a party", DisconnectCause.Lost, 60, true)]
     [InlineData("has a way back", DisconnectCause.Lost, 60, true)]
+    // The search itself waits for the last seconds.
+    [InlineData("leads a party", DisconnectCause.Lost, 46, true)]
+    [InlineData("leads a party", DisconnectCause.ServerStopped, 0, true)]
     [InlineData("leads a party", DisconnectCause.ServerStopped, 15, true)]
     [InlineData("leads a party on its page", DisconnectCause.ServerStopped, 15, true)]
     [InlineData("is in a party", DisconnectCause.ServerStopped, 15, true)]
     [InlineData("has a way back", DisconnectCause.ServerStopped, 15, true)]
     public void Play_leads_to_bots_once_nobody_can_wait_for_the_others_any_more(string who, DisconnectCause cause, int seconds, bool playsBots)
     {
-        game.User.isBattleTutorialFinished = game.User.isMetaTutorialFinished = true;
-        game.World.Module<PlayerBackend>().AccountId = "me";
-        game.World.LayViews();
-        game.World.LoadScene(SceneIds.Lobby);
-        game.Until(() => game.World.Find<LobbyScreen>() is not null);
-        var chat = (IChatTarget)App.Instance.Get<ChatService>()!;
-        chat.OnConnected();
+        var chat = EnterLobby();
         if (who == "has a way back")
         {
             (UserDBManager.userDevice.Current.lastRoom, UserDBManager.userDevice.Current.lastRoomTime) = ("fight", DateTime.UtcNow);
@@ -63,5 +59,38 @@ public sealed class LostServerTests : IDisposable
         Assert.Equal(playsBots ? [] : ["No connection"], told);
         // It goes on once the server is back.
         Assert.Equal(who == "has a way back", game.Parties.Current is not { IsShared: true, WaitPlayersInRoom: false });
+    }
+
+    [Fact]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
+    public void A_member_whose_leader_is_gone_with_the_server_reads_how_he_plays_now()
+    {
+        var chat = EnterLobby();
+        game.Parties.Open(null, null);
+        game.Parties.Current!.AddMember("b", "Bea", 0, 0);
+        game.Parties.Current.TransferOwnershipTo("b");
+        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
+        game.Until(() => game.World.Find<TeamLobbyScreen>() is not null);
+        Assert.Equal("The leader starts the match.", Read());
+        chat.OnDisconnected(DisconnectCause.ServerStopped);
+        game.Frames(17, 1);
+        Assert.Equal("As long as you aren’t connected to the server, you play against bots.", Read());
+        chat.OnConnected();
+        game.Frames(2, 1);
+        Assert.Equal("The leader starts the match.", Read());
+
+        string? Read() => game.World.Find<TeamLobbyScreen>()!.memberField?.Text;
+    }
+
+    private IChatTarget EnterLobby()
+    {
+        game.User.isBattleTutorialFinished = game.User.isMetaTutorialFinished = true;
+        game.World.Module<PlayerBackend>().AccountId = "me";
+        game.World.LayViews();
+        game.World.LoadScene(SceneIds.Lobby);
+        game.Until(() => game.World.Find<LobbyScreen>() is not null);
+        IChatTarget chat = App.Instance.Get<ChatService>()!;
+        chat.OnConnected();
+        return chat;
     }
 }
