@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
@@ -7,6 +9,7 @@ using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 using Sixfold.Online;
+using Sixfold.Online.Backend;
 using Sixfold.Online.Chat;
 
 namespace Sixfold.Game.Tests.Match;
@@ -14,9 +17,20 @@ namespace Sixfold.Game.Tests.Match;
 /// <summary>A player in the lobby whose server is gone, and with it his party, or the match that he dropped out of.</summary>
 public sealed class LostServerTests : IDisposable
 {
-    private readonly PlayerGame game = new();
+    private readonly TcpListener silentServer = new(IPAddress.Loopback, 0);
+    private readonly PlayerGame game;
 
-    public void Dispose() => game.Dispose();
+    public LostServerTests()
+    {
+        silentServer.Start();
+        game = new PlayerGame(server: new ServerAddress("127.0.0.1", ((IPEndPoint)silentServer.LocalEndpoint).Port));
+    }
+
+    public void Dispose()
+    {
+        silentServer.Dispose();
+        game.Dispose();
+    }
 
     [Theory]
     [Provokes("[Sixfold.Game.Players.PlayFabService]")]
@@ -80,6 +94,19 @@ public sealed class LostServerTests : IDisposable
         Assert.Equal("The leader starts the match.", Read());
 
         string? Read() => game.World.Find<TeamLobbyScreen>()!.memberField?.Text;
+    }
+
+    /// <summary>Its machine refuses connections, which a broken line can't do.</summary>
+    [Fact]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
+    public void A_server_that_was_killed_is_awaited_no_longer_than_one_that_stops()
+    {
+        var chat = EnterLobby();
+        silentServer.Stop();
+        game.Ask<LoginAnswer?>(game.Backend.LoginPlayFab);
+        chat.OnDisconnected(DisconnectCause.Lost);
+        game.Frames(15, 1);
+        Assert.True(App.Instance.Get<IChatService>()!.HasLostServer);
     }
 
     private IChatTarget EnterLobby()
