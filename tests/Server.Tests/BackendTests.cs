@@ -215,10 +215,10 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
         using var client = LogIn("presence");
         var absence = new TaskCompletionSource();
         var restart = server.Restart(absence.Task);
-        Wait.Until(() => client.Presence == BackendPresence.Silent, client.Poll, seconds: 5);
+        Wait.Until(() => client is { Presence: BackendPresence.Silent, IsServerGone: true }, client.Poll, seconds: 5);
         absence.SetResult();
         await restart;
-        Wait.Until(() => client.Presence == BackendPresence.Online, client.Poll, seconds: 5);
+        Wait.Until(() => client is { Presence: BackendPresence.Online, IsServerGone: false }, client.Poll, seconds: 5);
         await server.Replace(Task.CompletedTask);
         Wait.Until(() => client.Presence == BackendPresence.LoggedOut, client.Poll, seconds: 5);
     }

@@ -217,6 +217,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         {
             if (PlayFabService.TryGetPlayFabId(out var me) && Lobby?.GetLobbyMember(me) is { Status: 0 })
                 TellStatus(1);
+            ShowNext();
             yield return Wait.Seconds(1);
         }
     }
@@ -328,11 +329,15 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     private void ShowStart()
     {
         blockerField.Write(localeService.GetString("ids_lobby_blocked"));
-        memberField.Write(localeService.GetString(Lobby is { InGame: true } ? "ids_party_plays" : "ids_party_wait"));
+        ShowNext();
         var isStarting = Lobby is { WaitPlayersInRoom: true, InGame: false, IsOwner: false };
         blocker.SafeSetActive(isStarting);
         // An open menu would lie in front of it.
         if (isStarting)
             PopupController.FindShown(World)?.Hide();
     }
+
+    /// <summary>No leader calls without a server: then Play in the lobby leads to bots.</summary>
+    private void ShowNext() => memberField.Write(localeService.GetString(
+        chatService.HasLostServer ? "ids_server_away" : Lobby is { InGame: true } ? "ids_party_plays" : "ids_party_wait"));
 }

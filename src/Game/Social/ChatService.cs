@@ -16,7 +16,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     private const string mainChannel = "main";
     private const double SecondsBetweenTries = 3;
 
-    /// <summary>Until a server counts as lost that has said that it stops, since its host may only start it anew, and until one does that is silent.</summary>
+    /// <summary>Until a server counts as lost that has stopped, since its host may only start it anew, and until one does that is silent.</summary>
     private const double SecondsToRestart = 15, SecondsOfSilence = 60;
 
     [Inject] private readonly IPlayerDataService player_data_service = null!;
@@ -58,6 +58,8 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     public bool IsConnected { get; private set; }
 
     public bool HasLostServer => !IsConnected && World.Clock.PatientNow >= lostFrom;
+
+    public bool IsLosingServer => !IsConnected && lostFrom - World.Clock.PatientNow is > 0 and <= SecondsToRestart;
 
     public double ConnectedTime { get; private set; }
 
@@ -163,7 +165,8 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
         if (!IsConnected)
             return;
         IsConnected = false;
-        lostFrom = World.Clock.PatientNow + (cause == DisconnectCause.ServerStopped ? SecondsToRestart : SecondsOfSilence);
+        var hasStopped = cause == DisconnectCause.ServerStopped || World.Module<PlayerBackend>().Client.IsServerGone;
+        lostFrom = World.Clock.PatientNow + (hasStopped ? SecondsToRestart : SecondsOfSilence);
         OnDisconnect?.Invoke();
     }
 

@@ -18,6 +18,9 @@ public interface IChatService : IService
     /// <summary>The server has stopped, or has been silent for a minute. What players have begun together doesn't wait for it any longer.</summary>
     bool HasLostServer { get; }
 
+    /// <summary>The server counts as lost in a moment, unless it comes back. That is worth waiting for.</summary>
+    bool IsLosingServer { get; }
+
     event Action? OnConnect;
 
     event Action? OnDisconnect;

@@ -55,6 +55,9 @@ public sealed class BackendClient : IDisposable
     /// <summary>How things stand with the server. The request that always waits there tells, so it is known within seconds.</summary>
     public BackendPresence Presence { get; private set; }
 
+    /// <inheritdoc cref="BackendLink.IsServerGone"/>
+    public bool IsServerGone => link.IsServerGone;
+
     /// <summary>A push came from another player, sent now or while this one was offline. From inside <see cref="Poll"/>.</summary>
     public event Action<PushMessage>? PushReceived;
 

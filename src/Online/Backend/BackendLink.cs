@@ -59,6 +59,9 @@ internal sealed class BackendLink : IDisposable
     /// <inheritdoc cref="ServerTrust.RefusedFingerprint"/>
     public string? RefusedFingerprint => trust.RefusedFingerprint;
 
+    /// <summary>The last try to connect was refused: the server's machine is there, but no server runs on it.</summary>
+    public bool IsServerGone { get; private set; }
+
     /// <param name="session">Asked when the request's turn comes, so one made right after a login belongs to it.</param>
     /// <param name="done">Called from <see cref="Poll"/>.</param>
     public void Send<T>(WireWriter request, Func<string?> session, ReadAnswer<T> read, Action<BackendResult<T>> done)
@@ -113,7 +116,7 @@ internal sealed class BackendLink : IDisposable
     }
 
     /// <summary>A server that vanishes without a word is noticed within some seconds, also by a request that waits there.</summary>
-    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken cancellation)
+    private async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken cancellation)
     {
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try
@@ -123,10 +126,12 @@ internal sealed class BackendLink : IDisposable
             socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, 1);
             socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, 5);
             await socket.ConnectAsync(context.DnsEndPoint, cancellation).ConfigureAwait(false);
+            IsServerGone = false;
             return new NetworkStream(socket, ownsSocket: true);
         }
-        catch
+        catch (Exception error)
         {
+            IsServerGone = error is SocketException { SocketErrorCode: SocketError.ConnectionRefused };
             socket.Dispose();
             throw;
         }

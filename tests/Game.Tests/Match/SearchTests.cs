@@ -241,9 +241,9 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
     }
 
     [Theory]
-    [InlineData(DisconnectCause.Lost, true)]
-    [InlineData(DisconnectCause.ServerStopped, false)]
-    public void Who_loses_the_server_in_a_fight_waits_for_it_only_if_his_match_may_still_run(DisconnectCause cause, bool waits)
+    [InlineData(DisconnectCause.Lost, true, "You dropped out of the match")]
+    [InlineData(DisconnectCause.ServerStopped, false, "As long as you aren’t connected to the server, you play against bots.")]
+    public void Who_loses_the_server_in_a_fight_waits_for_it_only_if_his_match_may_still_run(DisconnectCause cause, bool waits, string reason)
     {
         using var players = new OnlinePlayers(server, count: 1);
         players.First.Do(game =>
@@ -253,10 +253,10 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
             game.World.LoadScene("BlueprintA");
             game.Until(() => game.World.ActiveScene.Name == "BlueprintA");
             var told = new List<string?>();
-            App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) => told.Add((sent as ShowAlertNotificationParams)?.Title));
+            App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) => told.Add((sent as ShowAlertNotificationParams) is { } alert ? $"{alert.Title}: {alert.Body}" : null));
             App.Instance.Get<NetService>()!.OnDisconnected(cause);
             game.Until(() => told.Count > 0);
-            Assert.Equal("Match interrupted", Assert.Single(told));
+            Assert.StartsWith($"Match interrupted: {reason}", Assert.Single(told));
             Assert.Equal(waits, Rooms.HasWayBack);
         });
     }

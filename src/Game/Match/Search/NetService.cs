@@ -222,7 +222,7 @@ public sealed partial class NetService : Service, INetService
         else if (!SceneIds.IsInLobby)
         {
             if (cause == DisconnectCause.ServerStopped)
-                untoldFailure = ("ids_match_lost_title", "ids_friends_join_noway");
+                untoldFailure = ("ids_match_lost_title", toldReason = "ids_server_away");
             ReturnToLobby();
         }
     }
@@ -256,10 +256,16 @@ public sealed partial class NetService : Service, INetService
         next.Join(Connect(next));
     }
 
-    /// <summary>Waits a moment for a server that is away, as it or another in its place may come back. After that the player fights bots.</summary>
+    /// <summary>The player would miss them among bots.</summary>
+    private bool HasOthers(MatchSearch search) => search.IsPartyRoom || HasWayBack || parties.Current is { IsShared: true };
+
+    /// <summary>
+    /// Waits a moment for a server that is away, as it or another in its place may come back. After that the player fights bots, with others to go
+    /// to only once the server is lost.
+    /// </summary>
     private IEnumerator Connect(MatchSearch search)
     {
-        for (var end = Time.PatientNow + SecondsForServer; !playFabService.IsOnline && Time.PatientNow < end;)
+        for (var end = Time.PatientNow + SecondsForServer; !playFabService.IsOnline && (Time.PatientNow < end || (chatService.IsLosingServer && HasOthers(search)));)
         {
             // While the player decides whether to go on with this device, there is no login, so the wait doesn't count.
             if (ProfileState.Current.IsUndecided)
@@ -273,7 +279,7 @@ public sealed partial class NetService : Service, INetService
                 toldReason = null;
             Client.Connect(new RoomConnection([PlayerBackend.Address], new Credentials(id, token), applicationSettings.appVersionPUN, search.Region));
         }
-        else if (search.RoomName.Length > 0 || (!chatService.HasLostServer && (search.IsPartyRoom || HasWayBack || parties.Current is { IsShared: true })))
+        else if (search.RoomName.Length > 0 || (!chatService.HasLostServer && HasOthers(search)))
         {
             Log("Without a login there are no matches with others, whom bots would take the player away from.");
             BreakSearchMatchByBadConnection();
