@@ -6,7 +6,7 @@ namespace Sixfold.Game.Combat;
 /// <summary>
 /// Lets the trunk of a body live while its legs run: shoulders go against hips, the back bends with each landing, and the whole leans to
 /// where it hurries, into turns, starts and stops too. The head stays upright. A gun that is held ready goes with the shoulder that it rests
-/// against and rolls with it, but always points where it shoots.
+/// against and rolls with it, or with the eye behind its sight, but always points where it shoots.
 /// </summary>
 internal sealed class TrunkSway(Animator body)
 {
@@ -48,9 +48,10 @@ internal sealed class TrunkSway(Animator body)
     /// <param name="velocity">Metres a second over the ground.</param>
     /// <param name="share">0 leaves the body as its clips have it.</param>
     /// <param name="ready">From 0, where the arms go with the shoulders, to 1, where the hands carry a gun level.</param>
+    /// <param name="sighted">From 0, where a gun goes with the shoulder, to 1, where it stays before the eye.</param>
     /// <param name="isFree">The hands don't hold one thing together, so each arm swings for itself.</param>
     /// <param name="seconds">Since the last frame.</param>
-    public void Move(Vector3 velocity, float share, float ready, bool isFree, float seconds)
+    public void Move(Vector3 velocity, float share, float ready, float sighted, bool isFree, float seconds)
     {
         if (hips is null || spine is null || chest is null || neck is null || item is null || right is null || left is null)
             return;
@@ -67,17 +68,17 @@ internal sealed class TrunkSway(Animator body)
         // Each of the two joints takes half of it.
         var both = Quaternion.Slerp(Quaternion.Identity, Laid(lean) * About(turn, Vector3.UnitY, across.Z * Against), 0.5f);
 
-        var (inRight, inLeft, shoulder, head) = (right.Hand, left.Hand, right.Shoulder, neck.Rotation);
-        var roll = Quaternion.CreateFromAxisAngle(item.Forward, across.Y * Roll);
+        var (inRight, inLeft, shoulder, head) = (right.Hand, left.Hand, right.Shoulder, (neck.Position, neck.Rotation));
+        var roll = Quaternion.CreateFromAxisAngle(item.Forward, across.Y * Roll * (1 - sighted));
         spine.Rotation = About(turn, Vector3.UnitZ, across.Y * WaistTilt) * both * spine.Rotation;
         chest.Rotation = About(turn, Vector3.UnitZ, -across.Y * (WaistTilt + ShoulderTilt)) * both * chest.Rotation;
-        neck.Rotation = head;
+        neck.Rotation = head.Rotation;
         if (isFree)
         {
             right.Swing(About(turn, Vector3.UnitX, across.Z * Swing));
             left.Swing(About(turn, Vector3.UnitX, -across.Z * Swing));
         }
-        var way = right.Shoulder - shoulder - new Vector3(0, dropped * Weight, 0);
+        var way = Vector3.Lerp(right.Shoulder - shoulder - new Vector3(0, dropped * Weight, 0), neck.Position - head.Position, sighted);
         left.Carry((inRight.Position + Vector3.Transform(inLeft.Position - inRight.Position, roll), roll * inLeft.Rotation), way, ready, -dropped * Give);
         right.Carry((inRight.Position, roll * inRight.Rotation), way, ready, dropped * Give);
     }
