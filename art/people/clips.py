@@ -150,32 +150,36 @@ def step(solver, side, phase, direction, stride, ground, lift, roll):
 
 
 def gait(solver, base, period, stride, ground, direction=(0, 1), lift=0.07, roll=(16, 38), drop=0.03, bob=0.022, lean=-4.0, swing=26.0,
-         elbow=30.0, sway=0.018, twist=7.0, flight=False):
-    """A walk or run; direction is (right, forward), length 1. Ground speed is stride / (ground * period)."""
+         elbow=30.0, sway=0.018, twist=7.0, flight=False, tilt=2.2, wide=0.0, gap=0.5):
+    """
+    A walk or run; direction is (right, forward), length 1. Ground speed is stride / (ground * period). Each foot stands further out by
+    wide. The second one lands so much of a period (gap) after the first; aside, the first is the one that follows the other.
+    """
     d = np.array(direction, float)
     forward = d[1]
+    order = ('Right', 'Left') if d[0] < 0 else ('Left', 'Right')
+    # Aside, both feet push off together, once a period.
+    beats = 2 if abs(forward) > 0.1 else 1
 
     def at(t):
         phase = t / period
         q = dict(base)
         a = 2 * np.pi * phase
-        # The left foot lands at 0, the right half a cycle later.
-        for side, start in (('Left', 0.0), ('Right', 0.5)):
+        for side, start in zip(order, (0.0, gap)):
             k = side[0].lower()
             rolls = roll if forward > 0.1 else (4, roll[1] * 0.55)
             offset, pitch, toe, sign = step(solver, side, phase - start, d, stride, ground, lift, rolls)
-            narrow = -0.026 * sign * abs(forward) + 0.03 * sign * abs(d[0])
-            q['foot_' + k] = offset + [narrow, 0, 0]
+            q['foot_' + k] = offset + [sign * (wide - 0.026 * abs(forward)), 0, 0]
             q['foot_turn_' + k] = np.array([pitch, -4.0 * sign, 0])
             q['toes_' + k] = np.array([toe])
-        middle = ground / 2
-        up = np.cos(2 * (a - 2 * np.pi * middle))
-        if flight:
+        middle = ground / 2 if beats == 2 else (ground + gap) / 2
+        up = np.cos(beats * (a - 2 * np.pi * middle))
+        if flight or beats == 1:
             up = -up
         q['hips'] = np.array([-sway * np.cos(a - 2 * np.pi * middle) * abs(forward), 0.0, -drop + bob * up])
         reach = np.cos(a)
-        q['hips_turn'] = np.array([lean * 0.4 * forward, -twist * reach * forward, 2.2 * np.cos(a - 2 * np.pi * middle) + 3 * d[0]])
-        q['spine'] = base['spine'] + [lean * 0.35 * max(forward, 0.2), twist * 0.8 * reach * forward, -1.4 * np.cos(a - 2 * np.pi * middle)]
+        q['hips_turn'] = np.array([lean * 0.4 * forward, -twist * reach * forward, tilt * np.cos(a - 2 * np.pi * middle) + 3 * d[0]])
+        q['spine'] = base['spine'] + [lean * 0.35 * max(forward, 0.2), twist * 0.8 * reach * forward, -0.64 * tilt * np.cos(a - 2 * np.pi * middle)]
         q['chest'] = base['chest'] + [lean * 0.35 * max(forward, 0.2), twist * 1.0 * reach * forward, 0]
         q['neck'] = base['neck'] + [-lean * 0.5 * max(forward, 0.2), -twist * 0.5 * reach * forward, 0]
         q['head'] = base['head'] + [-lean * 0.5 * max(forward, 0.2) - 0.8 * np.sin(2 * a), -twist * 0.3 * reach * forward, 0]
@@ -189,9 +193,9 @@ def gait(solver, base, period, stride, ground, direction=(0, 1), lift=0.07, roll
 
 DIRECTIONS = {'Forward': (0, 1), 'Back': (0, -1), 'Left': (-1, 0), 'Right': (1, 0)}
 WALK = {'Forward': dict(period=0.86, stride=0.80, ground=0.57), 'Back': dict(period=0.86, stride=0.66, ground=0.57),
-        'Left': dict(period=0.8, stride=0.5, ground=0.57), 'Right': dict(period=0.8, stride=0.5, ground=0.57)}
+        **dict.fromkeys(('Left', 'Right'), dict(period=0.5, stride=0.275, ground=0.5, gap=0.35, wide=0.085))}
 RUN = {'Forward': dict(period=0.58, stride=0.82, ground=0.34), 'Back': dict(period=0.56, stride=0.6, ground=0.4),
-       'Left': dict(period=0.54, stride=0.54, ground=0.4), 'Right': dict(period=0.54, stride=0.54, ground=0.4)}
+       **dict.fromkeys(('Left', 'Right'), dict(period=0.46, stride=0.414, ground=0.36, gap=0.27, wide=0.1))}
 
 
 def moves(solver):
@@ -203,8 +207,8 @@ def moves(solver):
     for way, direction in DIRECTIONS.items():
         g = RUN[way]
         yield Clip(solver, 'Run' + way, g['period'], gait(
-            solver, fists, direction=direction, lift=0.17 if way == 'Forward' else 0.1, roll=(8, 52), drop=0.085, bob=0.03, lean=-15, swing=44, elbow=82,
-            sway=0.01, twist=11, flight=True, **g))
+            solver, fists, direction=direction, lift=0.17 if way == 'Forward' else 0.1, roll=(8, 52), drop=0.1, bob=0.04, lean=-15, swing=44, elbow=82,
+            sway=0.01, twist=14, tilt=2.9, flight=True, **g))
 
 
 def speeds():

@@ -61,10 +61,37 @@ public sealed class BodyTests
             lean.Add(Lean());
         }
 
-        Assert.InRange(shoulders.Max() - shoulders.Min(), 10, 30);
+        Assert.InRange(shoulders.Max() - shoulders.Min(), 20, 45);
         Assert.InRange(head.Max() - head.Min(), 0, 0.04f);
         Assert.InRange(grip.Max() - grip.Min(), 0, 0.015f);
-        Assert.InRange(lean.Average() - standing, 0.02f, 0.08f);
+        Assert.InRange(lean.Average() - standing, 0.09f, 0.16f);
+
+        float Lean() => body.Bone("Hips")!.Position.Z - body.Bone("Neck")!.Position.Z;
+    }
+
+    /// <summary>In metres.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)]
+    public void Who_runs_aside_never_crosses_his_legs_and_leans_to_where_he_shoots(float right)
+    {
+        using var arena = new Arena();
+        var fighter = arena.Add(isPlayers: false, Vector3.Zero, 1, "Kestrel");
+        var body = fighter.Get<AnimatorMonitor>()!.body!;
+        var standing = Lean();
+        fighter.Get<CharacterLocomotion>()!.InputVector = new Vector2(right, 0);
+        arena.Step(1);
+
+        var (apart, lean) = (new List<float>(), new List<float>());
+        for (var i = 0; i < 60; i++)
+        {
+            arena.World.Step(arena.Frame);
+            apart.Add(body.Bone("RightFoot")!.Position.X - body.Bone("LeftFoot")!.Position.X);
+            lean.Add(Lean());
+        }
+
+        Assert.InRange(apart.Min(), 0.1f, 0.2f);
+        Assert.InRange(lean.Average() - standing, 0.05f, 0.12f);
 
         float Lean() => body.Bone("Hips")!.Position.Z - body.Bone("Neck")!.Position.Z;
     }

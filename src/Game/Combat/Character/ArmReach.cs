@@ -12,6 +12,9 @@ internal sealed class ArmReach(Transform upper, Transform lower, Transform hand)
     /// <summary>Where the hand is, and how it is turned.</summary>
     public (Vector3 Position, Quaternion Rotation) Hand => (hand.Position, hand.Rotation);
 
+    /// <summary>Where the arm begins.</summary>
+    public Vector3 Shoulder => upper.Position;
+
     /// <summary>Null when the body has no such arm.</summary>
     /// <param name="body">Whose arm it is.</param>
     /// <param name="side">"Left" or "Right".</param>
@@ -22,7 +25,8 @@ internal sealed class ArmReach(Transform upper, Transform lower, Transform hand)
     /// <param name="was">An earlier <see cref="Hand"/>.</param>
     /// <param name="way">Metres in the world.</param>
     /// <param name="share">0 leaves the arm as it is.</param>
-    public void Carry((Vector3 Position, Quaternion Rotation) was, Vector3 way, float share)
+    /// <param name="give">Radians that the elbow swings about the line from shoulder to hand, against the clock as the shoulder sees it.</param>
+    public void Carry((Vector3 Position, Quaternion Rotation) was, Vector3 way, float share, float give)
     {
         if (share <= 0)
             return;
@@ -47,7 +51,7 @@ internal sealed class ArmReach(Transform upper, Transform lower, Transform hand)
             var wanted = MathF.Acos(Math.Clamp((a * a + b * b - reach * reach) / (2 * a * b), -1, 1));
             lower.Rotation = Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), now - wanted) * lower.Rotation;
         }
-        upper.Rotation = Between(hand.Position - upper.Position, to) * upper.Rotation;
+        upper.Rotation = Quaternion.CreateFromAxisAngle(Vector3.Normalize(to), -give * share) * Between(hand.Position - upper.Position, to) * upper.Rotation;
         hand.Rotation = turn;
     }
 

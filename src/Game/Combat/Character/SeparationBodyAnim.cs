@@ -52,7 +52,7 @@ public sealed class SeparationBodyAnim : Component
     private Animator? body;
     private Transform? spine, chest;
     private TrunkSway? sway;
-    private float feet, lead, twist, throwing, steady, alive;
+    private float feet, lead, twist, throwing, steady, sighted, alive;
     private bool isStepping, isAside;
 
     /// <summary>In which direction the feet turn on the spot: 1 to the right, -1 to the left, 0 when they don't.</summary>
@@ -60,7 +60,7 @@ public sealed class SeparationBodyAnim : Component
 
     protected override void OnCreate() => (character, monitor, inventory) = (Get<CharacterLocomotion>(), Get<AnimatorMonitor>(), Get<Inventory>());
 
-    protected override void OnEnable() => (feet, lead, twist, throwing, steady, alive, isStepping, isAside, Turn) = (character?.Yaw ?? 0, 0, 0, 0, 0, 0, false, false, 0);
+    protected override void OnEnable() => (feet, lead, twist, throwing, steady, sighted, alive, isStepping, isAside, Turn) = (character?.Yaw ?? 0, 0, 0, 0, 0, 0, 0, false, false, 0);
 
     /// <summary>Runs late in the frame, after the animation has set the pose.</summary>
     protected override void OnLateFrame()
@@ -83,8 +83,9 @@ public sealed class SeparationBodyAnim : Component
         spine?.Rotation = Quaternion.Slerp(spine.Rotation, body.Transform.Rotation * spine.LocalRotation, steady);
         Twist(spine);
         Twist(chest);
+        sighted = float.Lerp(sighted, character.IsAiming ? 1 : 0, 1 - MathF.Exp(-LegHaste * Time.Delta));
         alive = float.Lerp(alive, character.IsDead ? 0 : 1, 1 - MathF.Exp(-LegHaste * Time.Delta));
-        sway?.Move(character.Velocity with { Y = 0 }, alive, steady / Steadiness, !hasGun, Time.Delta);
+        sway?.Move(character.Velocity with { Y = 0 }, alive, steady / Steadiness, sighted, !hasGun, Time.Delta);
     }
 
     /// <summary>Degrees that the feet still have to turn.</summary>
