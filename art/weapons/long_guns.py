@@ -4,7 +4,7 @@ import math
 
 from mathutils import Matrix
 
-from parts import barrel, bolt, box_magazine, butt_pad, controls, iron_sight, joint, lid, pistol_grip, rail, red_dot, scope, screws, seam, slots, trigger
+from parts import barrel, bolt, box_magazine, butt_pad, controls, folded_sight, iron_sight, joint, lid, pistol_grip, rail, red_dot, scope, screws, seam, slots, trigger
 
 
 def assault_rifle(m, v):
@@ -40,7 +40,7 @@ def assault_rifle(m, v):
         scope(m, 0.020, 0.118, v["scope"])
     else:
         red_dot(m, 0.030, 0.118)
-        iron_sight(m, end - 0.030, 0.108, 0.034)
+        folded_sight(m, end - 0.030, 0.108)
     # A tube with notches carries the shoulder stock, so that daylight shows below it.
     body.lathe("Metal", [(back + 0.060, 0.0), (back + 0.060, 0.0125), (-0.106, 0.0125), (-0.104, 0.0175), (-0.094, 0.0185), (-0.088, 0.0160), (-0.088, 0.0)], sides=8, z=0.088, shade=0.62)
     for i in range(int((-0.112 - back - 0.125) / 0.016)):

@@ -103,17 +103,25 @@ def iron_sight(m, y, z, height=0.030, post=True):
             body.box("Grip", (side * 0.0026, y, z + height * 0.68), (0.0017, 0.004, height * 0.42), bevel=0, shade=0.3)
 
 
-def red_dot(m, y, z):
-    """A hood with a slanted pane to look through."""
+def folded_sight(m, y, z):
+    """The front sight laid down on its hinge, where another sight is looked through."""
     body = m.node("Body")
-    body.prism("Grip", [(y - 0.034, z), (y + 0.030, z), (y + 0.026, z + 0.015), (y - 0.030, z + 0.013)], 0.0155, bevel=0.003)
-    outer = [(-0.019, 0.010), (0.019, 0.010), (0.021, 0.040), (0.014, 0.049), (-0.014, 0.049), (-0.021, 0.040)]
+    body.prism("Metal", [(y - 0.030, z + 0.002), (y + 0.010, z), (y + 0.010, z + 0.008), (y + 0.003, z + 0.011), (y - 0.030, z + 0.007)], 0.0085, bevel=0.0015, shade=0.75)
+    body.box("Accent", (0, y - 0.014, z + 0.0090), (0.0035, 0.014, 0.003), bevel=0.0006)
+
+
+def red_dot(m, y, z):
+    """A hood with a slanted pane to look through. It stands on a narrow foot, so that the eye sees more of the target than of the gun."""
+    body = m.node("Body")
+    body.prism("Grip", [(y - 0.034, z), (y + 0.030, z), (y + 0.028, z + 0.009), (y - 0.032, z + 0.008)], 0.0150, bevel=0.002)
+    body.prism("Grip", [(y - 0.020, z + 0.006), (y + 0.026, z + 0.006), (y + 0.022, z + 0.018), (y - 0.004, z + 0.018)], 0.0105, bevel=0.002)
+    outer = [(-0.017, 0.017), (0.017, 0.017), (0.021, 0.024), (0.021, 0.047), (0.015, 0.055), (-0.015, 0.055), (-0.021, 0.047), (-0.021, 0.024)]
     turn = Matrix.Translation((0, y + 0.012, z)) @ Matrix.Rotation(math.radians(90), 4, "Z")
-    body.band("Grip", outer, 0.0045, 0.011, bevel=0.001, closed=True, place=turn)
-    body.prism("Glass", shifted([(0.004, 0.012), (0.006, 0.012), (0.009, 0.045), (0.007, 0.045)], y, z), 0.0175, bevel=0)
-    body.box("Accent", (0.0165, y - 0.012, z + 0.008), (0.003, 0.008, 0.006), bevel=0.001)
-    m.place("Reticle", (0, y + 0.014, z + 0.030))
-    m.place("Sight", (0, y - 0.060, z + 0.030))
+    body.band("Grip", outer, 0.0028, 0.011, bevel=0.0008, closed=True, place=turn)
+    body.prism("Glass", shifted([(0.004, 0.018), (0.006, 0.018), (0.009, 0.053), (0.007, 0.053)], y, z), 0.0185, bevel=0)
+    body.box("Accent", (0.0155, y - 0.012, z + 0.006), (0.003, 0.008, 0.005), bevel=0.001)
+    m.place("Reticle", (0, y + 0.014, z + 0.037))
+    m.place("Sight", (0, y - 0.060, z + 0.037))
 
 
 def scope(m, y, z, length=0.30):

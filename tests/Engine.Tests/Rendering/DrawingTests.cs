@@ -48,6 +48,32 @@ public class DrawingTests
     }
 
     [DisplayFact]
+    public void What_flies_off_a_wall_close_before_the_eye_leaves_it_in_view()
+    {
+        using var game = new PictureWorld(hasWindow: true, ("Chip.xml", """
+            <Object name="Chip">
+              <ParticleSystem lifetime="100" speed="0" size="0.2" endColor="#FFFFFF"><bursts><B count="1"/></bursts></ParticleSystem>
+            </Object>
+            """));
+        var camera = new SceneObject("Eye").Add<Camera>();
+        (camera.clear, camera.background) = (ClearMode.Color, new Color(0, 0, 0));
+        var chip = game.World.Content.Load<SceneObject>("Chip")!.Copy();
+        chip.Transform.Position = new Vector3(0, 0, -0.5f);
+        var whole = Seen();
+
+        chip.Get<ParticleSystem>()!.clearance = 1.5f;
+        Assert.InRange(Seen(), 1, whole / 4);
+        chip.Get<ParticleSystem>()!.clearance = 0.4f;
+        Assert.Equal(whole, Seen());
+
+        int Seen()
+        {
+            using var picture = game.Picture();
+            return picture.Pixels.Count(static pixel => pixel.Red > 20);
+        }
+    }
+
+    [DisplayFact]
     public void What_stands_behind_a_wall_costs_nothing_without_a_graphics_card_and_shows_in_the_frame_that_opens_the_view()
     {
         using var game = new PictureWorld(hasWindow: true);

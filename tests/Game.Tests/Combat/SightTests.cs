@@ -57,4 +57,25 @@ public sealed class SightTests
             }
         }
     }
+
+    /// <summary>The pane and its thin frame stand around the dot; all else of the gun keeps below it.</summary>
+    [Theory]
+    [InlineData("Kestrel")]
+    [InlineData("Goshawk")]
+    [InlineData("Toucan")]
+    public void Who_looks_through_a_pane_sees_his_foe_and_not_the_gun(string weapon)
+    {
+        const float Free = 45;
+        using var game = new HandsOn(weapon);
+        var held = game.Player.Get<Inventory>()!.Held!;
+        game.Played.Press(MouseButton.Right);
+        game.Step(1);
+
+        var (eye, middle) = (game.Camera.Get<Camera>()!, game.World.Module<CameraModule>().ScreenSize / 2);
+        var body = held.firstPersonObject!.FindDeep("Body")!;
+        var seen = body.Get<ModelRenderer>()!.Model!.Nodes.First(static node => node.Name == "Body").Mesh!.Positions
+            .Select(corner => eye.WorldToScreen(body.Transform.ToWorld(corner))).Where(static place => place.Z > 0).ToList();
+        Assert.NotEmpty(seen);
+        Assert.DoesNotContain(seen, place => Math.Abs(place.X - middle.X) < Free && Math.Abs(place.Y - middle.Y) < Free);
+    }
 }

@@ -65,6 +65,9 @@ public sealed class ParticleSystem : Renderer, IAnimated
     /// <summary>Draws them out along their way, in seconds of flight; 0 keeps them round.</summary>
     public float stretch;
 
+    /// <summary>Metres from the eye within which they are drawn smaller and fainter the nearer they come, so that they don't hide what they fly off.</summary>
+    public float clearance;
+
     /// <summary>They move along with the object.</summary>
     public bool followsObject;
 
@@ -160,8 +163,10 @@ public sealed class ParticleSystem : Renderer, IAnimated
         {
             ref var particle = ref particles[i];
             var at = particle.Age / particle.Life;
-            var half = particle.Size * sizeOverLife.Evaluate(at) / 2;
             var center = Vector3.Transform(particle.Position, place);
+            var distance = Vector3.Distance(center, list.Eye);
+            var near = distance < clearance ? distance / clearance : 1;
+            var half = particle.Size * sizeOverLife.Evaluate(at) / 2 * near;
             var (sin, cos) = MathF.SinCos(particle.Angle);
             var (right, up) = (wide * cos + high * sin, high * cos - wide * sin);
             var length = half;
@@ -171,11 +176,11 @@ public sealed class ParticleSystem : Renderer, IAnimated
                 up = Vector3.Normalize(way);
                 var side = Vector3.Cross(up, center - list.Eye);
                 right = side.LengthSquared() > 1e-8f ? Vector3.Normalize(side) : list.Right;
-                length = half + way.Length() * stretch / 2;
+                length = half + way.Length() * stretch / 2 * near;
             }
             var tint = Color.Lerp(color, endColor, at);
             // From inside a cloud the near particles fade, or they would look like a wall before the camera.
-            var open = Math.Clamp((Vector3.Distance(center, list.Eye) / half - 0.6f) / 1.4f, 0, 1);
+            var open = Math.Clamp((distance / half - 0.6f) / 1.4f, 0, 1) * near;
             var shade = Vertex.PackLight(Material.Linear(tint.WithAlpha(tint.A * open)));
             (right, up) = (right * half, up * length);
             list.Quads.Add(center - right - up, center + right - up, center + right + up, center - right + up, lit, Vector2.Zero, Vector2.One, shade, shade);

@@ -6,8 +6,8 @@ namespace Sixfold.Game.Combat;
 /// <summary>Belongs on the gun in the player's own hands, with the places for its accessories.</summary>
 public sealed class FirstPersonShootableWeaponProperties : ShootableWeaponProperties
 {
-    /// <summary>Metres.</summary>
-    private const float ReticleSize = 0.017f;
+    /// <summary>Metres. A dot covers less than a head at 25 metres.</summary>
+    private const float ReticleSize = 0.0065f;
 
     public static readonly Color ReticleColor = new(1, 0.3f, 0.22f);
 
