@@ -266,7 +266,7 @@ void main()
         light = mix(light, side * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
         // Clothes with a red rim shine by themselves, from afar the more so, and end in a pale line, or who wears them is lost before a red wall.
         light += side * (rim.a * sided * ((isRed ? (0.12 + 0.12 * closed) * worn * reddened : 0.06) + 0.14 * afar));
-        light += (isRed ? vec3(1.7, 0.95, 0.7) * (edge + 0.25 * closed) : side * 1.2 * edge) * (rim.a * edge2 * mix(edge2, 1.0, closed));
+        light += (isRed ? vec3(1.7, 1.05, 0.8) * (edge + 2.0 * edge * edge2 * closed) : side * 1.2 * edge) * (rim.a * edge2 * mix(edge2, 1.0, closed));
         kept = KEPT * min(1.0, rim.a * 2.2) * max(reddened, worn);
     }
 #endif
