@@ -14,6 +14,9 @@ public sealed class DealDamageMonitor : CharacterMonitor
     /// <summary>Metres from the middle of a body to its elbows.</summary>
     private const float HalfBody = 0.35f;
 
+    /// <summary>Reference pixels from one number to the next below it.</summary>
+    private const float NumberHeight = 32;
+
     /// <summary>Reference pixels that a number leaves at most to a victim right before the player's eyes.</summary>
     private const float MostRoom = 300;
 
@@ -63,26 +66,28 @@ public sealed class DealDamageMonitor : CharacterMonitor
         last = (target, Time.FrameCount, number);
     }
 
-    /// <summary>The freest of a few places around the victim, so that hits in quick succession can all be read.</summary>
+    /// <summary>The nearest of a few places around the victim that hides no other number, or the freest, so that hits in quick succession can all be read.</summary>
     /// <param name="victim">Where its head is seen.</param>
     /// <param name="halfBody">How far it reaches to both sides, which no number hides.</param>
     private Vector3 FindRoom(Vector3 victim, float halfBody)
     {
-        var (best, most) = (Vector3.Zero, -1f);
+        var (best, most) = (Vector3.Zero, float.MinValue);
         for (var i = 0; i < Tries; i++)
         {
             var x = URandom.visual.Range(TextRandomOffsetX.X, TextRandomOffsetX.Y);
             x = x > 0 ? Math.Max(TextMinOffsetX, x) : Math.Min(-TextMinOffsetX, x);
             var offset = new Vector3(x + MathF.CopySign(halfBody, x), URandom.visual.Range(TextRandomOffsetY.X, TextRandomOffsetY.Y), 0);
-            var room = float.MaxValue;
+            var room = NumberHeight;
             for (var other = 0; other < Transform.ChildCount; other++)
             {
                 var way = Transform.GetChild(other).Position - victim - offset;
                 // A number is twice as wide as high.
                 room = Math.Min(room, Math.Max(MathF.Abs(way.X) / 2, MathF.Abs(way.Y)));
             }
-            if (room > most)
-                (best, most) = (offset, room);
+            // Where there is room enough, only the way to the victim counts.
+            var worth = room < NumberHeight ? room - NumberHeight : 1 / (1 + offset.Length());
+            if (worth > most)
+                (best, most) = (offset, worth);
         }
         return best;
     }

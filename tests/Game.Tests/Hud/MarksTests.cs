@@ -73,6 +73,8 @@ public sealed class MarksTests : IDisposable
     public void Hits_in_quick_succession_can_all_be_read_and_leave_their_victim_free(float distance)
     {
         var victim = arena.Add(isPlayers: false, new Vector3(0, 0, -distance), 1);
+        var head = Camera.Main!.WorldToScreen(victim.Transform.Position + new Vector3(0, 1.8f, 0));
+        var shoulder = Camera.Main.WorldToScreen(victim.Transform.Position + new Vector3(0.35f, 1.8f, 0)).X - head.X;
         URandom.Init(1);
         for (var i = 0; i < 8; i++)
         {
@@ -80,6 +82,13 @@ public sealed class MarksTests : IDisposable
             for (var pellet = 0; pellet < 3; pellet++)
                 NamedEvents.Execute(player, CharacterEvents.DealDamage, 5.4f, false, pellet == 1, victim);
             arena.Step(0.05f);
+            // As long as there is room, they stand right beside the head, where they hide least of the others.
+            if (i < 3)
+                Assert.All(marks.GetAllInChildren<DamageText>(), number =>
+                {
+                    Assert.InRange(MathF.Abs(number.Transform.Position.X - head.X), shoulder, shoulder + 85);
+                    Assert.InRange(MathF.Abs(number.Transform.Position.Y - head.Y), 0, 95);
+                });
         }
 
         var numbers = marks.GetAllInChildren<DamageText>();

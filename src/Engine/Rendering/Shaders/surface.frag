@@ -247,6 +247,9 @@ void main()
     float closed = 1.0 - near;
     if (rim.b > rim.r && rim.r > rim.b * 0.4)
     {
+        // From afar he would be as blue and dark as the houses behind him, so there his sallow skin and worn clothes show by themselves.
+        float afar = clamp((away - 5.0) * 0.1, 0.0, 1.0);
+        light += (light * 1.5 + vec3(0.11, 0.135, 0.025) * (0.25 + sqrt(dot(s.color, BRIGHT)))) * afar;
         // A pale cold rim is of no side but the moon's: it falls from above, so heads and shoulders stand out of the night, and the rest stays in it.
         light += rim.rgb * (6.0 * rim.a * edge2 * edge * smoothstep(-0.15, 0.55, n.y) * (1.0 + closed));
     }
@@ -263,7 +266,7 @@ void main()
         light = mix(light, side * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
         // Clothes with a red rim shine by themselves, from afar the more so, and end in a pale line, or who wears them is lost before a red wall.
         light += side * (rim.a * sided * ((isRed ? (0.12 + 0.12 * closed) * worn * reddened : 0.06) + 0.14 * afar));
-        light += (isRed ? vec3(1.7, 0.95, 0.7) * (edge + 0.25 * closed) : side * 1.2 * edge) * (rim.a * edge2 * mix(edge2, 1.0, closed));
+        light += (isRed ? vec3(1.7, 1.05, 0.8) * (edge + 2.0 * edge * edge2 * closed) : side * 1.2 * edge) * (rim.a * edge2 * mix(edge2, 1.0, closed));
         kept = KEPT * min(1.0, rim.a * 2.2) * max(reddened, worn);
     }
 #endif
