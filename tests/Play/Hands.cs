@@ -67,6 +67,9 @@ internal static class Hands
     /// <summary>Turns the wheel towards the hand, by all notches at once.</summary>
     public static void Turn(int notches) => Do("click", "--repeat", $"{notches}", "--delay", "0", "5");
 
+    /// <summary>Puts the mouse where each window covers the screen.</summary>
+    public static void Rest() => Do("mousemove", "960", "540");
+
     /// <summary>Moves the mouse by so many counts to the right and down.</summary>
     public static void Push(int right, int down) => Do("mousemove_relative", "--", $"{right}", $"{down}");
 

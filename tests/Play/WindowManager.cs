@@ -15,6 +15,8 @@ internal sealed class WindowManager : IDisposable
         // In languages of many letters it asks for fonts that the virtual screen lacks, and ends.
         var start = new ProcessStartInfo("twm", ["-f", settings]) { Environment = { ["LC_ALL"] = "C" } };
         process = Process.Start(start)!;
+        // It gives the keyboard to whatever lies below the mouse, and would take it from a game that begins beside it.
+        Hands.Rest();
     }
 
     /// <summary>The right button was pressed, and no window took it.</summary>
