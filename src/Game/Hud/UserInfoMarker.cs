@@ -13,7 +13,7 @@ public sealed class UserInfoMarker : Component
     private const float Height = 2;
 
     /// <summary>What a name and its bar take, in reference pixels.</summary>
-    private const float Width = 130, RowHeight = 48;
+    private const float Width = 130, RowHeight = 60;
 
     /// <summary>The width of the bars, and the height of all that is shown.</summary>
     private const float BarWidth = 84, WholeHeight = 66;
