@@ -217,7 +217,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         {
             if (PlayFabService.TryGetPlayFabId(out var me) && Lobby?.GetLobbyMember(me) is { Status: 0 })
                 TellStatus(1);
-            ShowNext();
+            ShowStart();
             yield return Wait.Seconds(1);
         }
     }
@@ -325,19 +325,19 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         teams.ForEach(team => team.UpdatePlayers());
     }
 
-    /// <summary>A closed match waits for its members to the end. Whoever is here while it runs has dropped out of it, and finds back by Play.</summary>
+    /// <summary>
+    /// A closed match waits for its members to the end. Whoever is here while it runs has dropped out of it, and finds back by Play. Without a server
+    /// no leader calls: then Play in the lobby leads to bots.
+    /// </summary>
     private void ShowStart()
     {
         blockerField.Write(localeService.GetString("ids_lobby_blocked"));
-        ShowNext();
-        var isStarting = Lobby is { WaitPlayersInRoom: true, InGame: false, IsOwner: false };
+        memberField.Write(localeService.GetString(
+            chatService.HasLostServer ? "ids_server_away" : Lobby is { InGame: true } ? "ids_party_plays" : "ids_party_wait"));
+        var isStarting = Lobby is { WaitPlayersInRoom: true, InGame: false, IsOwner: false } && !chatService.HasLostServer;
         blocker.SafeSetActive(isStarting);
         // An open menu would lie in front of it.
         if (isStarting)
             PopupController.FindShown(World)?.Hide();
     }
-
-    /// <summary>No leader calls without a server: then Play in the lobby leads to bots.</summary>
-    private void ShowNext() => memberField.Write(localeService.GetString(
-        chatService.HasLostServer ? "ids_server_away" : Lobby is { InGame: true } ? "ids_party_plays" : "ids_party_wait"));
 }

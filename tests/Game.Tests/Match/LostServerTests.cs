@@ -89,9 +89,15 @@ public sealed class LostServerTests : IDisposable
         App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
         game.Until(() => game.World.Find<TeamLobbyScreen>() is not null);
         Assert.Equal("The leader starts the match.", Read());
+        game.Parties.Current.WaitPlayersInRoom = true;
+        App.Instance.Dispatch(NotificationType.UpdateLobbyTeams);
+        Assert.True(game.World.Find<TeamLobbyScreen>()!.blocker!.IsActive);
         chat.OnDisconnected(DisconnectCause.ServerStopped);
         game.Frames(17, 1);
+        // The match that was about to start no longer comes.
+        Assert.False(game.World.Find<TeamLobbyScreen>()!.blocker!.IsActive);
         Assert.Equal("As long as you aren’t connected to the server, you play against bots.", Read());
+        game.Parties.Current.WaitPlayersInRoom = false;
         chat.OnConnected();
         game.Frames(2, 1);
         Assert.Equal("The leader starts the match.", Read());
