@@ -95,19 +95,35 @@ public sealed class LiarTests(PatientServer server, ITestOutputHelper output) : 
     }
 
     [Fact]
-    public void No_master_sends_others_out_of_a_running_match()
+    public void No_master_sends_others_out_of_a_running_match_or_takes_their_place_or_weapons()
     {
         using var game = new MatchGame(server, 2, MatchGame.Seconds(600));
-        game.Begin("false master");
+        game.Open("false master");
+        game.Join(game.Players.Second, "false master");
+        game.Players.Until(static _ => Network.Client.CurrentRoom!.PlayerCount == 2);
+        // He tells the newcomer what he takes for that one's weapons.
+        game.Players.First.Do(static _ =>
+            Network.Client.CurrentRoom!.FindPlayer(Liar)!.Store.Receive(new Dictionary<string, object?> { [RoomCodes.Weapons] = Array.Empty<int>() }, isEcho: false));
+        foreach (var player in game.Players.All)
+            player.Do(static _ => MatchGame.LoadLevel());
+        game.Players.Until(static _ => MatchGame.IsFull, speed: 4, patience: 60);
         game.Players.First.Do(static _ =>
         {
             Mode("GameEndRPC");
             Mode("RemoveGameInfoRPC", Liar);
+            var bot = MatchGame.Mode.playerGameInfos.Find(static info => info.IsBot)!.Serialize();
+            bot[12] = Liar;
+            Mode("SyncGameInfoRPC", bot);
             // The others hear it after the lies.
             MatchGame.Mode.TeamPoints = [7, 7];
         });
-        game.Players.Until(static _ => MatchGame.Mode.TeamPoints is [7, 7]);
-        game.Players.Second.Do(static _ => Assert.Equal((false, true), (MatchGame.Mode.IsResultTold, MatchGame.Mode.GetOwnerPlayer()?.GetPhotonView() is not null)));
+        game.Players.Until(static _ => MatchGame.Mode.TeamPoints is [>= 7, >= 7]);
+        game.Players.Second.Do(static _ =>
+        {
+            var own = Assert.Single(MatchGame.Mode.playerGameInfos, static info => info.id == Liar);
+            Assert.Equal((false, true), (MatchGame.Mode.IsResultTold, own.GetPhotonView() is not null));
+            Assert.Contains(own.idWeaponUpgrades, static id => id > 0);
+        });
     }
 
     private static IEnumerable<(string Lie, int Times, Action<int> Tell)> Lies()

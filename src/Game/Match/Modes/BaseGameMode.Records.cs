@@ -103,8 +103,8 @@ public abstract partial class BaseGameMode
         if (sent.id == sender.ActorNumber && IsCharacterOf(sender, sent))
             ownCharacters[sender] = sent.photonViewId;
         var known = GetPlayerGameInfoById(sent.id);
-        // This client knows best what its own participants have done; the master's copy may be older.
-        if (known is not null && IsUnderOurControl(known))
+        // This client knows best what its own participants have done; the master's copy may be older. Nor does anybody else become the local player.
+        if ((known is not null && IsUnderOurControl(known)) || (GetOwnerPlayer() is { } own && sent.newId == own.id))
             return;
         if (!sender.IsMaster && !IsOwnNews(sent, known, sender))
         {
@@ -126,6 +126,9 @@ public abstract partial class BaseGameMode
         if (Room?.FindPlayer(known.id) is { } player && ownCharacters.TryGetValue(player, out var character))
             known.photonViewId = character;
         Renumber(known);
+        // The master says who the player is in the match, but what he carries he knows himself.
+        if (known == sent && known == GetOwnerPlayer())
+            MatchRecords.Describe(known, Network.Client.LocalPlayer);
         Tell(known);
     }
 
