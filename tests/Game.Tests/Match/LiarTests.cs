@@ -114,14 +114,18 @@ public sealed class LiarTests(PatientServer server, ITestOutputHelper output) : 
             var bot = MatchGame.Mode.playerGameInfos.Find(static info => info.IsBot)!.Serialize();
             bot[12] = Liar;
             Mode("SyncGameInfoRPC", bot);
+            Network.CreateRoomObject("Characters/Match/Bot", new Vector3(0, 1, 0), Quaternion.Identity, Liar);
             // The others hear it after the lies.
             MatchGame.Mode.TeamPoints = [7, 7];
         });
         game.Players.Until(static _ => MatchGame.Mode.TeamPoints is [>= 7, >= 7]);
+        // The bot comes to life some frames after it was made.
+        for (var i = 0; i < 30; i++)
+            game.Players.Step();
         game.Players.Second.Do(static _ =>
         {
             var own = Assert.Single(MatchGame.Mode.playerGameInfos, static info => info.id == Liar);
-            Assert.Equal((false, true), (MatchGame.Mode.IsResultTold, own.GetPhotonView() is not null));
+            Assert.Equal((false, true), (MatchGame.Mode.IsResultTold, own.GetPhotonView() is { IsOwnedByLocalPlayer: true }));
             Assert.Contains(own.idWeaponUpgrades, static id => id > 0);
         });
     }

@@ -38,7 +38,7 @@ public abstract partial class BaseGameMode
     public PlayerGameInfo? GetPlayerGameInfoOf(PhotonView? character) => character switch
     {
         { Player: { } player } => GetPlayerGameInfoById(player.ActorNumber),
-        { InstantiationData: [int id, ..] } => GetPlayerGameInfoById(id),
+        { InstantiationData: [int id and < 0, ..] } => GetPlayerGameInfoById(id),
         _ => null,
     };
 
