@@ -1,6 +1,7 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
 using Sixfold.Game.Tests.Core;
 
 namespace Sixfold.Game.Tests.Combat;
@@ -120,6 +121,29 @@ public sealed class BodyTests
             Assert.InRange(MathF.Abs(hit.Point.X - middle.X), 0.1f, 0.16f);
         }
         Assert.Same(fighter, new BotSight().FindEnemy(bot, new() { [1] = fighter.Get<Health>()! }, 60, 50));
+    }
+
+    /// <summary>He bends it low and aside while he runs.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3)]
+    public void A_zombies_head_is_met_where_it_is_seen(float speed)
+    {
+        using var arena = new Arena();
+        var player = arena.Add(isPlayers: false, new Vector3(0, 0, 12), 0, "Kestrel");
+        var zombie = Network.CreateRoomObject("Characters/Match/Zombie", Vector3.Zero, Quaternion.Identity)!.Owner;
+        zombie.Get<ZombieController>()!.Enabled = false;
+        var body = zombie.GetInChildren<Animator>()!;
+        body.SetFloat("Speed", speed);
+        arena.Step(1);
+
+        var head = body.Bone("Head")!;
+        var middle = head.Position + Vector3.Transform(new Vector3(0, 0.16f, 0), head.Rotation);
+        foreach (var way in (ReadOnlySpan<Vector3>)[Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX])
+        {
+            Assert.True(Bullet.TryHit(middle - way * 10, way, player, out var hit));
+            Assert.True(zombie.Get<Health>()!.FindHitbox(hit.Collider, hit.Point, way) is { _isHead: true });
+        }
     }
 
     [Theory]

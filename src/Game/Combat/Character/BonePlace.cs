@@ -6,13 +6,16 @@ namespace Sixfold.Game.Combat;
 /// <summary>Keeps its object at a bone of the body that others see, whatever that body wears and does, so that shots meet what is drawn.</summary>
 public sealed class BonePlace : Component
 {
+    /// <summary>Whose bone it is; null for the body that a fighter shows, which a costume replaces.</summary>
+    public Animator? body;
+
     public string bone = "";
 
     /// <summary>Metres from the bone's joint, along the bone's own axes.</summary>
     public Vector3 offset;
 
     private AnimatorMonitor? monitor;
-    private Animator? body;
+    private Animator? known;
     private Transform? joint;
 
     protected override void OnCreate() => monitor = Owner.GetInParents<AnimatorMonitor>();
@@ -20,10 +23,10 @@ public sealed class BonePlace : Component
     /// <summary>Runs late in the frame, after all that bends the body: what is below a character comes after the character's own parts.</summary>
     protected override void OnLateFrame()
     {
-        if (monitor?.body is not { } shown || !shown.Exists())
+        if ((body ?? monitor?.body) is not { } shown || !shown.Exists())
             return;
-        if (shown != body)
-            (body, joint) = (shown, shown.Bone(bone));
+        if (shown != known)
+            (known, joint) = (shown, shown.Bone(bone));
         if (joint is not null)
             Transform.Position = joint.Position + Vector3.Transform(offset, joint.Rotation);
     }
