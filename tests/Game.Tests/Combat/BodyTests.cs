@@ -97,12 +97,12 @@ public sealed class BodyTests
         float Lean() => body.Bone("Hips")!.Position.Z - body.Bone("Neck")!.Position.Z;
     }
 
-    /// <summary>By a shot from the side at the middle of the drawn head.</summary>
+    /// <summary>By shots from the side at the drawn throat and the middle of the head.</summary>
     [Theory]
     [InlineData(30, 0)]
     [InlineData(-30, 0)]
     [InlineData(0, 1)]
-    public void A_head_is_met_where_it_is_seen_and_bots_see_it_wherever_it_bends(float pitch, float ahead)
+    public void Head_and_throat_are_met_where_they_are_seen_and_bots_see_a_head_wherever_it_bends(float pitch, float ahead)
     {
         using var arena = new Arena();
         var bot = arena.Add(isPlayers: false, new Vector3(0, 0, 12), 0, "Kestrel");
@@ -114,11 +114,14 @@ public sealed class BodyTests
 
         var head = fighter.Get<AnimatorMonitor>()!.body!.Bone("Head")!;
         var middle = head.Position + Vector3.Transform(new Vector3(0, 0.16f, 0), head.Rotation);
+        var throat = fighter.Get<AnimatorMonitor>()!.body!.Bone("Neck")!.Position + new Vector3(0, 0.03f, -0.045f);
         foreach (var side in (ReadOnlySpan<float>)[-10, 10])
         {
             Assert.True(Bullet.TryHit(middle with { X = side }, Vector3.UnitX * -side, bot, out var hit));
             Assert.True(fighter.Get<Health>()!.FindHitbox(hit.Collider, hit.Point, Vector3.UnitX * -side) is { _isHead: true });
             Assert.InRange(MathF.Abs(hit.Point.X - middle.X), 0.1f, 0.16f);
+            Assert.True(Bullet.TryHit(throat with { X = side }, Vector3.UnitX * -side, bot, out hit));
+            Assert.True(fighter.Get<Health>()!.FindHitbox(hit.Collider, hit.Point, Vector3.UnitX * -side) is { _isHead: false });
         }
         Assert.Same(fighter, new BotSight().FindEnemy(bot, new() { [1] = fighter.Get<Health>()! }, 60, 50));
     }
