@@ -19,6 +19,7 @@ public sealed class RemoteFightTests(PatientServer server) : IClassFixture<Patie
     private const int Ember = 6;
 
     [Fact]
+    [Provokes("Nobody hears HealRPC")]
     public void Shots_harm_deaths_and_new_lives_are_the_same_at_both_clients()
     {
         using var players = new OnlinePlayers(server);

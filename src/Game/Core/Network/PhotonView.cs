@@ -158,7 +158,11 @@ public sealed class PhotonView : Component, IRoomObject
         if (IsDestroyed)
             return false;
         if (Find(method, arguments) is var (_, entry))
+        {
+            if (!entry.Terms.FromAnyone && RoomView?.Controller is { IsLocal: false })
+                Log.Error($"Nobody hears {method} of {Owner.Name}: another client controls it, and the method isn't marked {nameof(RemoteCallAttribute.FromAnyone)}.");
             return entry.Terms.IsUrgent;
+        }
         var types = string.Join(", ", arguments.Select(argument => argument?.GetType().Name ?? "null"));
         throw new ArgumentException($"{Owner.Name} has no remote call {method}({types}).", nameof(method));
     }
