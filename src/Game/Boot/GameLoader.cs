@@ -198,17 +198,15 @@ public sealed class GameLoader : DIBehaviour
 
         BeginStage(60, 0.6f, 0.7f);
         Report(1);
-        Dispatch(NotificationType.SetUISoundsEnabled, new NotificationParams(_gameSettings.IsSoundEnabled));
-        Dispatch(NotificationType.SetUIMusicsEnabled, new NotificationParams(_gameSettings.IsMusicEnabled));
+        Option[] heard = [GameSettings.Options.Sound, GameSettings.Options.Music];
+        foreach (var option in heard)
+            option.Tell(_gameSettings.Get(option));
 
         BeginStage(70, 0.7f, 0.8f);
         Report(1);
         yield return App.Instance.StartRoutine(_gameSettings.ApplyAll(App.Instance));
-        Dispatch(NotificationType.OnRealtimeLigthingChanged, new NotificationParams(_gameSettings.IsRealtimeLightingEnabled));
-        Dispatch(NotificationType.OnShaderQualityChanged, new NotificationParams((int)_gameSettings.ShaderDetail));
-        Dispatch(NotificationType.OnTextureQualityChanged, new NotificationParams((int)_gameSettings.TextureDetail));
-        Dispatch(NotificationType.OnModelQualityChanged, new NotificationParams((int)_gameSettings.ModelDetail));
-        Dispatch(NotificationType.OnEffectQualityChanged, new NotificationParams((int)_gameSettings.EffectDetail));
+        foreach (var option in Option.All.Except(heard))
+            option.Tell(_gameSettings.Get(option));
 
         var code = localeService.GetLanguageCode(_gameSettings.Language);
         localeService.SetLanguage(code is not null && _gameSettings.IsLanguageAvailable(code) ? _gameSettings.Language : LocaleService.DefaultLanguage);

@@ -56,6 +56,12 @@ public sealed class Option
     internal void Apply(int value)
     {
         Change?.Invoke(value);
+        Tell(value);
+    }
+
+    /// <summary>Tells the running game what holds, if it wants to know.</summary>
+    public void Tell(int value)
+    {
         if (Notification is { } type)
             App.Instance.Dispatch(type, new NotificationParams(isFlag ? value == 1 : value));
     }
