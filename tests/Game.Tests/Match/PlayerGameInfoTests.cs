@@ -15,6 +15,22 @@ public sealed class PlayerGameInfoTests
     }
 
     [Fact]
+    public void Everything_in_a_record_arrives_in_its_place()
+    {
+        // Each place has a value of its own.
+        object?[] sent = [.. new PlayerGameInfo().Serialize().Select(static (sample, place) => sample switch
+        {
+            bool => true,
+            int => place + 1,
+            object?[] => new object?[] { place + 1 },
+            _ => (object)$"text {place}",
+        })];
+        var known = new PlayerGameInfo();
+        Assert.True(known.Deserialize(sent));
+        Assert.Equal(sent, known.Serialize());
+    }
+
+    [Fact]
     public void Victims_who_name_ever_other_weapons_spoil_nobodys_record()
     {
         var killer = new PlayerGameInfo();
