@@ -1,4 +1,5 @@
 using System.Numerics;
+using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -48,5 +49,16 @@ public sealed class ZombieTests
         Assert.Equal(3, most);
         Assert.Contains(stands, at => Vector3.Distance(at, new Vector3(12.5f, 0, -6)) < 1);
         Assert.Equal([true, 12, 0], Assert.IsType<object[]>(Assert.Single(ends)));
+    }
+
+    /// <summary>Otherwise the player waits for the wave forever.</summary>
+    [Fact]
+    public void Every_wave_has_places_to_come_from()
+    {
+        using var world = new World();
+        var map = world.Content.Load<SceneObject>("Match/Quarantine")!;
+        var groups = map.GetAllInChildren<SpawnPoint>().ConvertAll(static place => place.Grouping);
+        foreach (var level in map.GetAllInChildren<ZombieGameMode>(evenInactive: true))
+            Assert.Empty(Enumerable.Range(1, level.TotalWavesCount).Except(groups));
     }
 }
