@@ -2,6 +2,7 @@ using System.Collections;
 using System.Reflection;
 using System.Text.Json.Nodes;
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 
@@ -66,6 +67,7 @@ public sealed class SettingsTests : IDisposable
             Assert.NotNull(DurabilityLevelsData.Instance.GetLevelByPercent(percent));
         Assert.Equal(6, ChestsData.Instance.GetPremiumChest);
         Assert.Equal(-1, ChestsData.Instance.GetChestByRarity(ItemRarity.PolarAurora));
+        Assert.Empty(Enum.GetValues<SurfaceType>().Except(Content.Load<SurfaceEffects>("Settings/DataSets/SurfaceEffects")!.effects.Select(static effect => effect.surface)));
     }
 
     [Fact]
