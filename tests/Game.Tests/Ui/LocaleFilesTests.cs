@@ -71,7 +71,7 @@ public sealed partial class LocaleFilesTests(ITestOutputHelper output)
         var texts = Read(code);
         Assert.Empty(texts.Keys.Except(English.Keys));
         Assert.All(texts, text => Assert.Equal(Placeholders(English[text.Key]), Placeholders(text.Value)));
-        output.WriteLine($"{code} lacks {string.Join(" ", English.Keys.Except(texts.Keys))}");
+        output.WriteLine($"{code} lacks {string.Join(" ", English.Keys.Except(texts.Keys).Where(static id => !id.StartsWith("ids_language_", StringComparison.Ordinal)))}");
     }
 
     private static SortedSet<string> Placeholders(string text) => [.. Placeholder().Matches(text).Select(match => match.Value)];
