@@ -121,6 +121,9 @@ public sealed class SettingsTests : IDisposable
         GameSettings.ClearAllPlayerPrefs();
         Assert.False(settings.IsMusicEnabled);
         Assert.False(store.HasKey("Music") || store.HasKey("Sensitivity"));
+        // Two of the same key would change each other.
+        var keys = Option.All.Select(static option => option.Key).Concat(GameSettings.Options.OfKind<NumberOption>().Select(static option => option.Key)).ToList();
+        Assert.Equal(keys.Distinct(), keys);
         Assert.True(settings.IsLanguageAvailable("PT(BR)"));
         Assert.False(settings.IsLanguageAvailable("en"));
     }
