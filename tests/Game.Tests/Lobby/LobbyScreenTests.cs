@@ -170,6 +170,28 @@ public sealed class LobbyScreenTests
     }
 
     [Fact]
+    public void Who_presses_play_once_more_over_the_partys_page_stays_in_the_party()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(10);
+        game.World.Module<PlayerBackend>().AccountId = "me";
+        var parties = App.Instance.Get<IPartyService>()!;
+        parties.Open(null, null);
+        parties.Current!.AddMember("b", "Bea", 0, 0);
+        parties.Current.TransferOwnershipTo("b");
+        var play = PlayedInput.MiddleOf(((BaseViewController)game.Dialogs.CreateDialog(ViewName.LobbyScreen)).Owner.FindDeep("Play")!);
+        for (var clicks = 0; clicks < 2; clicks++)
+        {
+            game.Frames(60);
+            game.World.Module<InputModule>().Played.Click(play);
+        }
+        game.Frames(10);
+        Assert.NotNull(game.Dialogs.GetOpenedDialogByName(ViewName.TeamLobbyScreen));
+        Assert.True(parties.Current is { IsShared: true });
+    }
+
+    [Fact]
     public void Nothing_lies_before_the_way_into_a_match()
     {
         using var game = new ViewWorld();
