@@ -50,8 +50,8 @@ public sealed class LobbyScreen : BaseViewController
     [Inject] private readonly GameSettings game_settings = null!;
     [Inject] private readonly OffersSettings offers_settings = null!;
 
-    /// <summary>The party's page is open, or it or the match is about to cover whatever opens here.</summary>
-    private bool IsPartyFirst => parties is { IsAsking: true } or { NextMatch: not null } or { Current: { WaitPlayersInRoom: true, InGame: false } }
+    /// <summary>The party's page is open, or it or a match with friends is about to cover whatever opens here.</summary>
+    private bool AreFriendsFirst => friends.IsAsking || parties is { IsAsking: true } or { NextMatch: not null } or { Current: { WaitPlayersInRoom: true, InGame: false } }
         || _dialogsService.IsAnyOpen(static view => view.ViewName == ViewName.TeamLobbyScreen);
 
     public void OnPlayButtonClick()
@@ -169,7 +169,7 @@ public sealed class LobbyScreen : BaseViewController
         var hasJustCome = ReturnToParty();
         // A player without a first match sees the way to it, and nothing in front.
         if (UserDBManager.user.Current is { isMetaTutorialFinished: true, totalGamePlayCount: > 0 } user)
-            Welcome(user, hasJustCome, isHurried: news is not null || user.is_new_rank || IsPartyFirst);
+            Welcome(user, hasJustCome, isHurried: news is not null || user.is_new_rank || AreFriendsFirst);
         if (PrimeShopItem.IsDue)
             App.Instance.StartRoutine(PrimeShopItem.ApplyPrimeRewards());
         Subscribe(NotificationType.UpdateLobbyTeams, (_, _) => ShowParty());

@@ -3,13 +3,16 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
+using Sixfold.Game.Friends;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Services;
+using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Ui;
 using Sixfold.Game.Ui;
+using Sixfold.Online.Chat;
 
 namespace Sixfold.Game.Tests.Lobby;
 
@@ -216,9 +219,16 @@ public sealed class LobbyScreenTests
         ComeAgain();
         Assert.False(IsGreeted());
 
-        // The party has gathered again on its page.
+        // He follows a friend into a match, who doesn't answer.
         game.Frames(1200);
         Assert.False(parties.IsAsking);
+        ((IChatTarget)App.Instance.Get<ChatService>()!).OnConnected();
+        App.Instance.Get<IFriendService>()!.JoinFriendGame("friend");
+        ComeAgain();
+        Assert.False(IsGreeted());
+        game.Frames(1600);
+
+        // The party has gathered again on its page.
         game.World.Module<PlayerBackend>().AccountId = "own";
         parties.Open(null, null);
         parties.Current!.AddMember("friend", "Friend", 0, 0);
