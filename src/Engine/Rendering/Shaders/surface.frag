@@ -167,7 +167,7 @@ void main()
     float depth = min(1.0, length(vec3(viewProjection[0][3], viewProjection[1][3], viewProjection[2][3])));
     bool isRed = rim.r > rim.g * 8.0;
     float worn = clamp(rim.a * 5.0 - 1.2, 0.0, 1.0) * depth;
-    float near = clamp((12.0 - away) * 0.2, 0.0, 1.0);
+    float near = mix(1.0, clamp((12.0 - away) * 0.2, 0.0, 1.0), depth);
     // A solid thing needs no opacity, so clothes tell with it what they are: none for gear, half for what shows its own colour. From afar only
     // the side matters.
     float gear = 0.0;
@@ -260,12 +260,12 @@ void main()
         // Near by, where clothes are to be seen, only a foe's outline shines. Then it closes in and covers the whole.
         float reddened = isRed ? smoothstep(0.0, 0.3, edge - mix(0.35, -0.3, closed)) : 1.0;
         float sided = 1.0 - 0.8 * gear;
-        float drawn = min(0.75, rim.a * (0.22 + 1.3 * afar)) * reddened * sided;
+        float drawn = min(0.75, rim.a * (0.22 + 1.3 * afar)) * reddened * sided * depth;
         // A cold rim also grows lighter there, so that both sides differ without their colours.
         vec3 side = rim.rgb * (rim.b > rim.r ? 1.0 + 0.7 * afar : 1.0);
         light = mix(light, side * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
         // Clothes with a red rim shine by themselves, from afar the more so, and end in a pale line, or who wears them is lost before a red wall.
-        light += side * (rim.a * sided * ((isRed ? (0.12 + 0.12 * closed) * worn * reddened : 0.06) + 0.14 * afar));
+        light += side * (rim.a * sided * ((isRed ? (0.12 + 0.12 * closed) * worn * reddened : 0.06 * depth) + 0.14 * afar));
         light += (isRed ? vec3(1.7, 1.05, 0.8) * (edge + 2.0 * edge * edge2 * closed) : side * 1.2 * edge) * (rim.a * edge2 * mix(edge2, 1.0, closed));
         kept = KEPT * min(1.0, rim.a * 2.2) * max(reddened, worn);
     }
