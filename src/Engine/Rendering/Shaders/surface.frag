@@ -247,8 +247,9 @@ void main()
     float closed = 1.0 - near;
     if (rim.b > rim.r && rim.r > rim.b * 0.4)
     {
-        // From afar he would be as blue and dark as the houses behind him, so there his sallow skin and worn clothes show by themselves.
-        float afar = clamp((away - 5.0) * 0.1, 0.0, 1.0);
+        // From afar he would be as blue and dark as the houses behind him, so there his sallow skin and worn clothes show by themselves. Near by a
+        // little of it is left, or he would be a black cut-out in the shade.
+        float afar = clamp((away - 5.0) * 0.1, 0.3, 1.0);
         light += (light * 1.5 + vec3(0.11, 0.135, 0.025) * (0.25 + sqrt(dot(s.color, BRIGHT)))) * afar;
         // A pale cold rim is of no side but the moon's: it falls from above, so heads and shoulders stand out of the night, and the rest stays in it.
         light += rim.rgb * (6.0 * rim.a * edge2 * edge * smoothstep(-0.15, 0.55, n.y) * (1.0 + closed));
