@@ -278,6 +278,21 @@ public class DrawingTests
         }
     }
 
+    /// <summary>As on the podium, whose picture has no perspective.</summary>
+    [DisplayFact]
+    public void Clothes_on_show_keep_their_colours_in_the_light_of_their_side()
+    {
+        using var game = new PictureWorld(hasWindow: true);
+        new SceneObject("Eye").Add<Camera>().orthographicSize = 1;
+        var slanting = AddBox(new Vector3(0, 0, -20), Color.White, 0);
+        (slanting.Transform.Rotation, slanting.Transform.LocalScale) = (Quaternion.CreateFromAxisAngle(Vector3.UnitY, 1), new Vector3(3, 3, 0.02f));
+        var look = slanting.Get<ModelRenderer>()!;
+        look.MainMaterial = new Material { BaseColor = new Color(0.12f, 0.12f, 0.12f) };
+        var plain = Brightness(game.Middle());
+        look.rim = Friend;
+        Assert.InRange(Brightness(game.Middle()), plain, plain + 0.03f);
+    }
+
     [DisplayFact]
     public void A_model_on_the_interface_is_a_picture_among_others()
     {
