@@ -3,7 +3,7 @@ import numpy as np
 import cloth
 import sdf
 from cloth import GLASSES, MASK
-from head import EYE, cylinder_y, enlarge, face, neck, skull, turn_z
+from head import EYE, cylinder_y, enlarge, face, neck, skull, turn_z, upper_lip
 from mesh import solid
 from sdf import both, box, chain, cone, cut, ellipsoid, grow, mirror, plane, union
 
@@ -13,6 +13,11 @@ THICK = 0.0105
 
 def mask(shape, triangles, region='Front', low=(-0.16, -0.17, 1.40), high=(0.16, 0.2, 1.94), cell=0.0045):
     return cloth.lay(solid(shape, low, high, cell, triangles, 'Mask', True), MASK, region)
+
+
+def bristles():
+    """A moustache stands out further than a beard, and what covers the mouth lies over it."""
+    return grow(upper_lip(), 0.003)
 
 
 def glass(shape, triangles, region, cell=0.004):
@@ -25,7 +30,7 @@ def strap(z, half=0.011):
 
 def filters():
     """A moulded half mask with filters."""
-    cover = both(grow(face(), THICK), plane((0, 0.1, 1.617), (0, 0.35, 1)), plane((0, 0.012, 1.58), (0, -1, -0.25)), k=0.006)
+    cover = both(union(grow(face(), THICK), bristles(), k=0.02), plane((0, 0.1, 1.617), (0, 0.35, 1)), plane((0, 0.012, 1.58), (0, -1, -0.25)), k=0.006)
     cans = mirror(sdf.place(union(cylinder((0, 0, 0), 0.026, 0.024), cylinder((0, 0.02, 0), 0.021, 0.014), k=0.003), (0.062, 0.092, 1.552), turn_z(-42)))
     valve = union(box((0, 0.124, 1.556), (0.018, 0.013, 0.016), 0.006))
     return [mask(cover, 520), mask(strap(1.588), 160, 'Strap'), mask(union(cans, valve), 420, 'Extra', cell=0.004)]
@@ -61,11 +66,11 @@ def lynx():
 
 def bandana():
     """A cloth tied over nose and mouth, its corner on the chest."""
-    over = grow(union(face(), neck(), ellipsoid((0, 0.055, 1.515), (0.066, 0.058, 0.055)), k=0.03), THICK)
+    over = union(grow(union(face(), neck(), ellipsoid((0, 0.055, 1.515), (0.066, 0.058, 0.055)), k=0.03), THICK), bristles(), k=0.02)
     drape = both(over, plane((0, 0.1, 1.622), (0, 0.3, 1)), plane((0, -0.01, 1.58), (0, -1, -0.1)), plane((0, 0.1, 1.458), (0, 0.1, -1)), k=0.006)
     tied = both(grow(union(skull(), k=0), 0.018), box((0, -0.06, 1.60), (0.2, 0.1, 0.014), 0.004), k=0.004)
-    ends = union(ellipsoid((0, -0.145, 1.60), (0.018, 0.014, 0.016)), cone((0.008, -0.148, 1.59), (0.034, -0.165, 1.53), 0.009, 0.014),
-                 cone((-0.008, -0.148, 1.59), (-0.03, -0.162, 1.545), 0.009, 0.013), k=0.006)
+    ends = union(ellipsoid((0, -0.116, 1.60), (0.018, 0.014, 0.016)), cone((0.008, -0.119, 1.59), (0.034, -0.142, 1.53), 0.009, 0.014),
+                 cone((-0.008, -0.119, 1.59), (-0.03, -0.139, 1.545), 0.009, 0.013), k=0.006)
     return [mask(drape, 760), mask(union(tied, ends, k=0.004), 300, 'Strap')]
 
 

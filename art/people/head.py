@@ -228,8 +228,11 @@ def curls():
 def moustache():
     """What is left at the sides, and more of it below the nose."""
     sides = cut(cap(0.010, 0.0, 1.575), ellipsoid((0, 0.03, 1.80), (0.13, 0.16, 0.092)), k=0.012)
-    lip = mirror(chain([(0.004, 0.124, 1.5865, 0.0105), (0.024, 0.112, 1.583, 0.0115), (0.043, 0.092, 1.566, 0.0085), (0.05, 0.081, 1.55, 0.004)], k=0.005))
-    return union(sides, lip), nape(sides, 0.42)
+    return union(sides, upper_lip()), nape(sides, 0.42)
+
+
+def upper_lip():
+    return mirror(chain([(0.004, 0.124, 1.5865, 0.0105), (0.024, 0.112, 1.583, 0.0115), (0.043, 0.092, 1.566, 0.0085), (0.05, 0.081, 1.55, 0.004)], k=0.005))
 
 
 def beard():
