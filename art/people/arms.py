@@ -108,13 +108,15 @@ def hand_in_place(s):
 
 GRIP = dict(shrug_l=(0, 26), shrug_r=(0, 8), hold_r=1, curl_r=(62, 76, 54), index_r=(28, 42, 26), thumb_r=(75, 0), elbow_r=(0.9, -0.3, -0.9), elbow_l=(0.6, -0.1, -1))
 SUPPORT = dict(hold_l=1, curl_l=(42, 50, 34), index_l=(36, 46, 30), thumb_l=(90, 10))
+# The forearm comes up from below the gun, or its sleeve would lie across the lower third of the picture.
+UPRIGHT = dict(shrug_l=(0, 60), elbow_l=(0.25, -0.1, -1))
 
 # Below the picture: a hand without a task isn't shown.
 AWAY = dict(hold_l=0, reach_l=1, place_l=(-0.2, 0.16, -0.5), place_turn_l=(-20, -20, 10))
 
 IDLE = {
     'Pistol': pose(**GRIP, **AWAY, item=(0.1, 0.43, -0.15), item_turn=(2, 7, -4)),
-    'Rifle': pose(**GRIP, **SUPPORT, item=(0.12, 0.4, -0.185), item_turn=(1, 3, -2), grip_l=(0, 0.275, 0.042), grip_turn_l=(9, -50, -84)),
+    'Rifle': pose(**(GRIP | UPRIGHT), **SUPPORT, item=(0.12, 0.4, -0.185), item_turn=(1, 3, -2), grip_l=(0, 0.275, 0.042), grip_turn_l=(9, -50, -84)),
     'Heavy': pose(**GRIP, **(SUPPORT | dict(thumb_l=(58, 24))), item=(0.17, 0.38, -0.225), item_turn=(2, 4, -3), grip_l=(-0.05, 0.228, -0.016), grip_turn_l=(8, -24, -6)),
     'Knife': pose(**GRIP, **AWAY, item=(0.15, 0.45, -0.165), item_turn=(34, 30, -12), grip_turn_r=(-34, 0, 0)),
     'Grenade': pose(**GRIP, **AWAY, item=(0.14, 0.45, -0.165), item_turn=(20, 14, 6))}
@@ -152,9 +154,10 @@ def inspect(base, kind):
         first, second = dict(item=(0.05, 0.42, -0.08), item_turn=(24, 40, 20)), dict(item=(0.07, 0.42, -0.07), item_turn=(30, -30, -24))
     else:
         first, second = dict(item=(0.12, 0.4, -0.15), item_turn=(22, 52, 22)), dict(item=(0.0, 0.4, -0.15), item_turn=(24, -34, -38))
-    a, b = pose(base, **first), pose(base, **second, **AWAY)
+    aside = AWAY | {part: GRIP[part] for part in UPRIGHT}
+    a, b = pose(base, **first), pose(base, **second, **aside)
     if kind in SUPPORTED:
-        a = pose(a, **AWAY)
+        a = pose(a, **aside)
     drift = dict(item=(0.004, 0.004, 0.006), item_turn=(3, 4, 3))
     return length, keyed((0, base), (0.5, a), (1.15, moved(a, **drift)), (1.6, b), (2.4, moved(b, **drift)), (length, base)), {'InspectComplete': length - 0.05}
 
