@@ -71,15 +71,19 @@ def die(start=STRUCK, lie=ON_FACE):
     return keyed((0, start), (0.12, hit), (0.42, kneel), (0.62, lean), (0.84, lie), (0.92, bounce), (1.04, lie), (1.3, lie))
 
 
-def die_back(start=STRUCK, lie=ON_BACK):
-    """Thrown on the back."""
-    hit = moved(STRUCK, chest=(20, -10, 0), spine=(10, -4, 0), head=(-20, 0, 0), hips=(0, -0.05, -0.02), arm_l=(20, 20, 0, -20), arm_r=(20, 24, 0, -20))
-    tip = pose(hit, hips=(0, -0.26, -0.22), hips_turn=(28, -6, 0), spine=(6, 0, 0), chest=(4, 0, 0), head=(-20, 0, 0), foot_l=(-0.02, 0.1, 0), foot_r=(0.03, -0.02, 0),
-               foot_turn_l=(14, 8, 0), foot_turn_r=(0, -10, 0), arm_l=(66, 50, 0, 26), arm_r=(62, 54, 0, 30))
-    drop = pose(tip, hips=(0, -0.42, -0.60), hips_turn=(62, -6, 0), spine=(-4, 0, 0), chest=(-6, 0, 0), head=(-16, 0, 0), foot_l=(-0.05, 0.28, 0.06), foot_r=(0.05, 0.12, 0),
-                foot_turn_l=(44, 10, 0), foot_turn_r=(10, -12, 0), arm_l=(40, 78, 0, 22), arm_r=(34, 74, 0, 26))
+def die_back(start=STRUCK, lie=ON_BACK, flung=((96, 34, 0, 34), (122, 34, 0, 22))):
+    """Thrown on the back, which the shooter sees from the front: one shoulder is hit, its arm flies up and a foot leaves the ground. Both arms
+    alike would be a scarecrow's.
+
+    flung: the left arm as the body tips over, and as it drops.
+    """
+    hit = moved(STRUCK, chest=(22, -24, 0), spine=(10, -12, 0), head=(-24, 8, 0), hips=(0, -0.07, -0.04), arm_l=(14, 22, 0, -22), arm_r=(-8, 4, 20, 10))
+    tip = pose(hit, hips=(0, -0.27, -0.24), hips_turn=(30, -14, 0), spine=(6, -6, 0), chest=(6, -10, 0), head=(-16, 10, 0), foot_l=(-0.02, 0.2, 0.12), foot_r=(0.03, -0.02, 0),
+               foot_turn_l=(30, 8, 0), foot_turn_r=(0, -10, 0), arm_l=flung[0], arm_r=(26, 24, 40, 84))
+    drop = pose(tip, hips=(0, -0.44, -0.60), hips_turn=(62, -10, 0), spine=(-4, 0, 0), chest=(-6, 0, 0), head=(-16, 0, 0), foot_l=(-0.05, 0.34, 0.2), foot_r=(0.05, 0.12, 0),
+                foot_turn_l=(60, 10, 0), foot_turn_r=(10, -12, 0), arm_l=flung[1], arm_r=(44, 44, 20, 62))
     bounce = moved(lie, hips=(0, 0, 0.02), chest=(-6, 0, 0), head=(-8, 0, 0))
-    return keyed((0, start), (0.1, hit), (0.34, tip), (0.56, drop), (0.7, lie), (0.8, bounce), (0.94, lie), (1.3, lie))
+    return keyed((0, start), (0.08, hit), (0.25, tip), (0.42, drop), (0.55, lie), (0.64, bounce), (0.78, lie), (1.3, lie))
 
 
 def spun(at, length=0.6):
@@ -92,7 +96,7 @@ def spun(at, length=0.6):
 
 def falls(solver, start=STRUCK):
     """One to each side, so that there is room for one of them beside any wall, and the usual two with another end."""
-    back, other = die_back(start, ON_BACK_STRETCHED), die(start, ON_FACE_STRETCHED)
+    back, other = die_back(start, ON_BACK_STRETCHED, ((60, 40, 0, 40), (84, 46, 0, 30))), die(start, ON_FACE_STRETCHED)
     return [Clip(solver, name, 1.3, at) for name, at in (
         ('Die', die(start)), ('DieStretched', other), ('DieRight', spun(other)),
         ('DieBack', die_back(start)), ('DieBackStretched', back), ('DieLeft', spun(back)))]
