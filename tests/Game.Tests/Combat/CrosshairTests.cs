@@ -5,6 +5,23 @@ namespace Sixfold.Game.Tests.Combat;
 
 public sealed class CrosshairTests
 {
+    [Fact]
+    public void A_shot_throws_the_scope_at_the_eye_for_a_moment()
+    {
+        using var game = new HandsOn("Heron");
+        var scope = game.World.Content.Load<SceneObject>("Ui/Match/Sights")!.Copy(Canvas.Make("Sights").Transform).FindDeep("Scope")!;
+        game.Step(1);
+        game.Played.Press(MouseButton.Right);
+        game.Play(1);
+        var calm = scope.Transform.WorldScale.Y;
+        Assert.True(scope.IsActiveInHierarchy);
+        game.Played.Press();
+        game.Play(0.05f);
+        Assert.True(scope.Transform.WorldScale.Y > calm * 1.02f);
+        game.Step(1);
+        Assert.Equal(calm, scope.Transform.WorldScale.Y, 0.001f);
+    }
+
     /// <summary>Pellets that stray by 19 of 360 units of their way, however their shooter moves; adrenaline halves that.</summary>
     [Fact]
     public void Its_parts_stand_where_the_next_bullet_may_still_go()

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
@@ -14,9 +16,20 @@ public sealed class FullScreenItemUIMonitor : CharacterMonitor
     /// <summary>Shows the reticle that the player chose, among the scope's own lines.</summary>
     public RawImage? reticle;
 
+    [Inject] private readonly GameSettings settings = null!;
+
     private float aimed;
 
+    /// <summary>How much larger a shot makes the picture, of its size: the scope jumps at the eye.</summary>
+    private Spring kick = new(4, 0.6f);
+
     protected override void OnAttachCharacter(SceneObject? character) => Show(false);
+
+    protected override void Listen(SceneObject character, EventListener ears)
+    {
+        base.Listen(character, ears);
+        ears.Hear(character, CharacterEvents.AddSecondaryForce, OnKick);
+    }
 
     protected override void PoolUpdate()
     {
@@ -24,6 +37,8 @@ public sealed class FullScreenItemUIMonitor : CharacterMonitor
         var isAiming = Character?.Get<CharacterLocomotion>() is { IsAiming: true, IsDead: false }
             && held?.Get<WeaponSettings>()?.WeaponUpgradeRecord?.weaponRecord?.WeaponAim >= WeaponAimType.X4;
         aimed = isAiming ? aimed + Time.Delta : 0;
+        kick.Step(Time.Delta);
+        Transform.LocalScale = Vector3.One + new Vector3(kick.Value.Z);
         Show(aimed >= delay);
         if (aimed >= delay)
             ShowReticle(held?.firstPersonObject?.Get<FirstPersonShootableWeaponProperties>()?.Reticle);
@@ -33,6 +48,12 @@ public sealed class FullScreenItemUIMonitor : CharacterMonitor
     {
         base.OnDisable();
         Show(false);
+    }
+
+    private void OnKick(Vector3 position, Vector3 angles)
+    {
+        if (!settings.IsStaticWeaponEnabled)
+            kick.Push(position);
     }
 
     private void ShowReticle(Texture? chosen)
