@@ -229,7 +229,15 @@ def limit(x, ceiling=0.76, loop=False):
     return x * (smooth[:, None] if x.ndim == 2 else smooth)
 
 
-def finish(x, target, fade=0.01, loop=False):
+def clip(x, ceiling=0.7, loop=False):
+    """Rounds off each wave that would pass the ceiling. For blows: limit() turns down whole milliseconds, and their first ones are the crack.
+    Coding adds up to 2 dB to such edges."""
+    knee = ceiling * 0.6
+    over = np.maximum(0, np.abs(x) - knee) / (ceiling - knee)
+    return np.sign(x) * (np.minimum(np.abs(x), knee) + (ceiling - knee) * np.tanh(over))
+
+
+def finish(x, target, fade=0.01, loop=False, hold=limit):
     """Cuts the silence at the end, ends softly and brings the sound to its loudness. Coding adds up to 1 dB to the peaks, so they are kept below -2.4 dB."""
     if not loop:
         loud = np.abs(x if x.ndim == 1 else x.max(1)) > np.abs(x).max() * 0.0015
@@ -239,7 +247,7 @@ def finish(x, target, fade=0.01, loop=False):
         x = x.copy()
         x[-n:] *= ramp[:, None] if x.ndim == 2 else ramp
     for _ in range(3):
-        x = limit(x * 10 ** ((target - loudness(x)) / 20), loop=loop)
+        x = hold(x * 10 ** ((target - loudness(x)) / 20), loop=loop)
     return x
 
 

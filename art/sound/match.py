@@ -1,6 +1,6 @@
 """What is heard in a match: steps, impacts, weapons, the body.
 
-Families keep their distance in loudness: a step beside a shot is 6 LU softer, so that steps can be heard between shots and shots rule. The
+Families keep their distance in loudness: a step beside a shot is 5 LU softer, so that steps can be heard between shots and shots rule. The
 game turns down one's own steps and those of friends, and lets each place answer by its own echoes: shots bring only the yard's nearest walls.
 Run: python3 match.py [part of a name ...]
 """
@@ -11,7 +11,7 @@ from multiprocessing import Pool
 from dsp import *
 from ui import air, coin, glass, hum, latch, tap, thud
 
-SHOT, BLAST, HIT, STEP, HANDLING, SIGNAL = -13, -11, -19, -19, -22, -18
+SHOT, BLAST, HIT, STEP, HANDLING, SIGNAL = -14.5, -11, -19, -19, -22, -18
 YARD = room(1.5, 5200, 21, 0.03, ((0.06, 0.5), (0.11, 0.55), (0.19, 0.4), (0.31, 0.35), (0.47, 0.2)))
 VALLEY = room(2.4, 4200, 22, 0.05, ((0.09, 0.4), (0.21, 0.5), (0.38, 0.5), (0.62, 0.4), (0.95, 0.3), (1.35, 0.2)))
 CLOSE = room(0.35, 5000, 23, 0.004)
@@ -50,11 +50,13 @@ def step_wood(seed):
 
 
 def step_earth(seed):
+    """The sole scuffs over blades and crumbs as it comes down: without that, the foot would only swell, and nobody could tell from where."""
     r = rng(seed)
-    heel = filt(strike(r.uniform(62, 78), 0.09, seed, 420), ("lp", 900, 0.7))
+    scuff = filt(noise(0.05, seed + 3) * decay(0.05, 0.018, 0.0004), ("bp", r.uniform(4000, 5000), 0.4))
+    heel = mix((0, 1, filt(strike(r.uniform(62, 78), 0.09, seed, 420), ("lp", 900, 0.7))), (0, 0.8, scuff))
     rustle = grains(0.24, 1500, 1600, 6500, seed + 1, 0.006) * hump(0.24, 0.3)
     press = filt(noise(0.16, seed + 2), ("bp", 700, 0.6)) * hump(0.16, 0.25)
-    return mix((0, 1.1, heel), (0.005, 0.35, press), (0.01, 0.55, rustle), (r.uniform(0.08, 0.1), 0.5, heel))
+    return mix((0, 1.1, heel), (0.005, 0.35, press), (0.01, 0.55, rustle), (r.uniform(0.08, 0.1), 0.4, heel))
 
 
 def clear(step):
@@ -103,10 +105,12 @@ def shot(take, crack, bang, low, tail, parts=(), overload=3.0):
     spray = filt(noise(n, 13 + 100 * take) * decay(n, bang[1] * 1.6, 0.0005), ("hp", bang[0] * 2.2, 0.7), ("lp", 7500, 0.7))
     push = glide(low[0], low[1], n, low[2] / 2) * decay(n, low[2], 0.0012)
     blast = drive(normal(mix((0, crack[2], normal(snap)), (0, 0.9, front), (0, bang[2], normal(mass)), (0, bang[3], normal(spray)), (0, low[3], push))), overload)
+    # Overload makes all of it equally loud. What falls from its first moment on hits harder, and leaves steps a gap before the next shot.
+    blast *= np.exp(-t / 0.12)
     dry = mix((0, 1, blast), *parts)
     place, gain = tail
     wet = convolve(filt(blast, ("hp", 130, 0.7)), place)
-    return filt(mix((0, 1, dry), (0, 0.45 * gain, normal(wet))), ("hp", 45, 0.7), ("low", 75, 0.7, -4), ("peak", 135, 0.7, 4.5), ("high", 2500, 0.7, 3))
+    return filt(mix((0, 1, dry), (0, 0.45 * gain, normal(wet))), ("hp", 45, 0.7), ("low", 75, 0.7, -4), ("peak", 135, 0.7, 3.5), ("high", 2500, 0.7, 1.5))
 
 
 def shoot_rifle(take=0):
@@ -320,13 +324,17 @@ for weapon, (use, handling) in WEAPONS.items():
         SOUNDS[f"Weapons/{weapon}/{move}"] = lambda sound=sound, move=move: (HANDLING - (4 if move.startswith("Aim") else 0), sound)
 
 
+# They live by their first moments.
+BLOWS = ("Steps", "Impacts", "Receive", "Weapons", "PlayerDeath", "Explosion")
+
+
 def loudness_of(weapon):
-    return {"Knife": HIT, "Grenade": HIT - 1, "Pistol": SHOT - 1.5, "Shotgun": SHOT + 1, "SniperRifle": SHOT + 1}.get(weapon, SHOT)
+    return {"Knife": HIT, "Grenade": HIT - 1, "Pistol": SHOT - 1, "Shotgun": SHOT + 1.5, "SniperRifle": SHOT + 1.5, "Heavy": SHOT + 1.5}.get(weapon, SHOT)
 
 
 def make(name):
     target, sound = SOUNDS[name]()
-    save("Sounds/Match/" + name, finish(filt(sound, ("hp", 32, 0.7)), target, 0.03), 6 if target > -17 else 4)
+    save("Sounds/Match/" + name, finish(filt(sound, ("hp", 32, 0.7)), target, 0.03, hold=clip if name.startswith(BLOWS) else limit), 6 if target > -17 else 4)
 
 
 if __name__ == "__main__":

@@ -7,7 +7,7 @@ import tempfile
 
 sys.path.append(str(pathlib.Path(__file__).resolve().parents[1] / "sound"))
 
-from dsp import filt, finish, normal, read_wav, save, write_wav
+from dsp import clip, filt, finish, normal, read_wav, save, write_wav
 from match import TAKES, WEAPONS, loudness_of
 
 # gun, its class, change of pitch in hundredths of a half tone, bass and treble in decibels, tail in hundredths, further effects
@@ -37,4 +37,4 @@ if __name__ == "__main__":
         for take in range(TAKES[kind]):
             # What rings on needs room to end.
             sound = change(WEAPONS[kind][0](take), "speed", 2 ** (pitch / 1200), "rate", 44100, "bass", bass, "treble", treble, *more, "pad", 0, 0.8, "reverb", tail)
-            save(f"Sounds/Match/Weapons/{kind}/{gun}{take + 1 if take else ''}", finish(filt(sound, ("hp", 35, 0.7)), loudness_of(kind), 0.1), 5)
+            save(f"Sounds/Match/Weapons/{kind}/{gun}{take + 1 if take else ''}", finish(filt(sound, ("hp", 35, 0.7)), loudness_of(kind), 0.1, hold=clip), 5)
