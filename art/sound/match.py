@@ -151,15 +151,16 @@ def throw():
     return mix((0, 0.4, lever), (0.03, 0.25, latch(0.8, 62)), (0.07, 1, air(420, 1700, 0.24, 63, 0.55, 0.9)))
 
 
-def explosion():
+def explosion(take=0):
     """The crack and the body carry it, as small loudspeakers play nothing below 200 hertz; the push is for the others."""
-    n = 1.6
-    crack = drive(normal(filt(noise(n, 70) * (decay(n, 0.012, 0.0001) + 0.25 * decay(n, 0.06, 0.001)), ("hp", 900, 0.7), ("peak", 2300, 0.6, 6), ("lp", 9000, 0.7))), 3)
-    body = filt(noise(n, 73) * (decay(n, 0.07, 0.0005) + 0.3 * decay(n, 0.24, 0.01)), ("bp", 420, 0.4), ("lp", 2600, 0.7))
-    roar = sweep(noise(n, 71) * (decay(n, 0.09, 0.0005) + 0.35 * decay(n, 0.4, 0.02)), "lp", np.geomspace(7000, 260, int(n * RATE)), 0.6)
-    push = glide(120, 46, n, 0.1) * decay(n, 0.2, 0.002)
+    n, at, r = 1.6, 100 * take, rng(950 + take)
+    size = 1 + 0.15 * r.uniform(-1, 1) * (take > 0)
+    crack = drive(normal(filt(noise(n, at + 70) * (decay(n, 0.012, 0.0001) + 0.25 * decay(n, 0.06, 0.001)), ("hp", 900, 0.7), ("peak", 2300, 0.6, 6), ("lp", 9000, 0.7))), 3)
+    body = filt(noise(n, at + 73) * (decay(n, 0.07 * size, 0.0005) + 0.3 * decay(n, 0.24 * size, 0.01)), ("bp", 420 / size, 0.4), ("lp", 2600, 0.7))
+    roar = sweep(noise(n, at + 71) * (decay(n, 0.09 * size, 0.0005) + 0.35 * decay(n, 0.4 * size, 0.02)), "lp", np.geomspace(7000, 260, int(n * RATE)), 0.6)
+    push = glide(120 / size, 46 / size, n, 0.1) * decay(n, 0.2 * size, 0.002)
     blast = drive(normal(mix((0, 1, normal(body)), (0, 0.6, normal(filt(roar, ("hp", 110, 0.7)))), (0, 0.24, push))), 3)
-    rubble = grains(1.5, 120, 900, 5500, 72, 0.008) * hump(1.5, 0.25)
+    rubble = grains(1.5, 120, 900, 5500, at + 72, 0.008) * hump(1.5, 0.25)
     loud = mix((0, 0.95, crack), (0.004, 1, blast))
     return mix((0, 1, loud), (0, 0.35, normal(convolve(filt(loud, ("hp", 120, 0.7), ("lp", 3500, 0.7)), VALLEY))), (0.25, 0.5, rubble))
 
@@ -296,7 +297,7 @@ SOUNDS = {
     "HeadshotTick": lambda: (SIGNAL + 1, mix((0, 0.8, coin(3729, 4)), (0, 1, tap("D6", 0.06)), (0.045, 0.9, coin(4699, 5)))),
     # The own shot covers all of its first moments: what tells of the hit follows 45 ms later.
     "HitTick": lambda: (SIGNAL - 2, mix((0, 0.7, tap("D7", 0.06)), (0, 0.5, latch(0.55, 6, 0.03)), (0.045, 1, tap("D7", 0.07)), (0.045, 0.5, tap("D6", 0.06)))),
-    "Explosion": lambda: (BLAST, explosion()),
+    **{f"Explosion{take + 1 if take else ''}": lambda take=take: (BLAST, explosion(take)) for take in range(4)},
     "GrenadeBounce": lambda: (HIT - 3, mix((0, 1, clack(1.1, 43, 0.7)), (0, 0.3, plate(700, 0.2, 0.06, 44, 9)))),
     "Events/Kill": lambda: (SIGNAL, event("D5", 1)),
     "Events/Headshot": lambda: (SIGNAL, hall((0, 0.9, glass("D5", 0.5)), (0.05, 0.9, coin(4699, 5)), (0.05, 0.5, glass("D6", 0.4)), (0, 1, thud(75, 0.22)), wet=0.3)),

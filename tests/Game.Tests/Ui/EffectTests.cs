@@ -25,7 +25,9 @@ public sealed class EffectTests(PatientServer server) : IClassFixture<PatientSer
         SceneObject? seen = null;
         game.Until(other, () => (seen = game.World.Find("Explosion")) is not null);
         Assert.Equal(new Vector3(1, 2, 3), seen!.Transform.Position);
-        Assert.True(seen.Get<AudioSource>()!.IsPlaying);
+        var blast = seen.Get<AudioSource>()!;
+        Assert.True(blast.IsPlaying);
+        var first = blast.Clip;
         game.Frames(200);
         Assert.False(seen.IsActive);
 
@@ -33,6 +35,7 @@ public sealed class EffectTests(PatientServer server) : IClassFixture<PatientSer
         for (var time = 0; time < 4; time++)
             other.Client.Call(view, nameof(ManagerFX.PlayExposionEffectRPC), CallTarget.Others, new Vector3(time, 2, 3), Vector3.UnitY, -Vector3.UnitY);
         game.Until(other, () => seen.IsActive);
+        Assert.NotSame(first, blast.Clip);
         other.Client.SetPlayerProperties(new Dictionary<string, object?> { ["said"] = 1 });
         game.Until(other, () => Network.Client.CurrentRoom!.Players.Any(static player => player.Properties.ContainsKey("said")));
         Assert.Equal(1, game.World.FindAll<AudioSource>().Count(static sound => sound.Owner.Name == "Explosion"));

@@ -26,8 +26,19 @@ public sealed class AudioClipSet
     {
         if (clips.Count == 0)
             return;
-        AudioManager.Play(on, clips[Next()], volume, URandom.audio.Range(1 - Variety, 1 + Variety));
+        AudioManager.Play(on, clips[Next()], volume, RandomPitch());
     }
+
+    /// <summary>The same for a source that has nothing else to play.</summary>
+    public void PlayBy(AudioSource source)
+    {
+        if (clips.Count == 0)
+            return;
+        (source.Clip, source.Pitch) = (clips[Next()], RandomPitch());
+        source.Play();
+    }
+
+    private static float RandomPitch() => URandom.audio.Range(1 - Variety, 1 + Variety);
 
     private int Next()
     {

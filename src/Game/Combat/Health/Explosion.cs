@@ -18,6 +18,15 @@ public sealed class Explosion : Component
     /// <summary>Share of the harm at the edge.</summary>
     public float leastShare = 0.2f;
 
+    /// <summary>Heard through the effect's <see cref="AudioSource"/>.</summary>
+    public AudioClipSet sound = new();
+
+    protected override void OnEnable()
+    {
+        if (Get<AudioSource>() is { } source)
+            sound.PlayBy(source);
+    }
+
     /// <param name="originator">The character who caused the explosion.</param>
     public void Explode(SceneObject originator) => Explode(damage, radius, force, 1, 0, originator);
 
