@@ -13,6 +13,9 @@ internal sealed unsafe class SoundDevice : IDisposable
     /// <summary>Several shots at once are turned down together instead of being cut off.</summary>
     private const int OutputLimiter = 0x199A;
 
+    // How the library places sounds: between two loudspeakers, and not for headphones or a ring of loudspeakers.
+    private const int OutputMode = 0x19AC, Stereo = 0x1501, PlainStereo = 0x19AE;
+
     private readonly Device* device;
     private readonly bool isDriven;
     private Context* context;
@@ -38,6 +41,9 @@ internal sealed unsafe class SoundDevice : IDisposable
     public AL Al { get; }
 
     public StreamPump Pump { get; private set; } = null!;
+
+    /// <summary>Only the difference between left and right tells where a sound is.</summary>
+    public bool HasTwoSides { get; private set; }
 
     /// <summary>Null when the owner sets the pace.</summary>
     public MixingClock? Clock { get; private set; }
@@ -75,6 +81,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     {
         Contexts.MakeContextCurrent(context);
         Al.DistanceModel(DistanceModel.None);
+        HasTwoSides = Read(OutputMode) is Stereo or PlainStereo;
         Clock = isDriven ? null : new MixingClock(this, device);
         Pump = new StreamPump(Clock);
         Effects = RoomEffects.Open(this);
@@ -120,6 +127,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         var attributes = stackalloc int[] { OutputLimiter, 1, 0 };
         if (call is not null)
             call(device, attributes);
+        HasTwoSides = Read(OutputMode) is Stereo or PlainStereo;
         Clock?.Reset();
     }
 

@@ -91,7 +91,8 @@ internal sealed unsafe class Voice
         if (sound.Direction != direction)
         {
             direction = sound.Direction;
-            al.SetSourceProperty(source, SourceVector3.Position, direction.X, direction.Y, direction.Z);
+            var place = device.HasTwoSides ? Spread(direction) : direction;
+            al.SetSourceProperty(source, SourceVector3.Position, place.X, place.Y, place.Z);
         }
         // A step further or nearer can't be told apart by its colour, nor a slight turn.
         if (!(Math.Abs(sound.Distance - distance) < 0.5f && Math.Abs(sound.Behind - behind) < 0.05f))
@@ -194,6 +195,20 @@ internal sealed unsafe class Voice
             filled += read * channels;
         }
         return filled;
+    }
+
+    /// <summary>
+    /// The library puts on one side alone what is more than 60 degrees aside. A third nearer to the middle, one hears up to 90 degrees how far
+    /// to turn.
+    /// </summary>
+    private static Vector3 Spread(Vector3 direction)
+    {
+        var length = direction.Length();
+        if (length == 0)
+            return direction;
+        var (sine, cosine) = MathF.SinCos(MathF.Asin(Math.Clamp(direction.X / length, -1, 1)) * 2 / 3);
+        // Behind remains behind, where the library is softer; beside the ear one passes into the other.
+        return new Vector3(sine, 0, cosine * Math.Clamp(direction.Z / length * 4, -1, 1)) * length;
     }
 
     private void Silence()

@@ -38,6 +38,24 @@ public sealed class HearingTests
     }
 
     [Fact]
+    public void One_hears_how_far_to_turn()
+    {
+        using var test = new TestWorld();
+        var speaker = new Loudspeaker(test.World);
+        var source = Play(default);
+        source.SpatialBlend = 1;
+        var last = 1f;
+        foreach (var angle in (float[])[20, 45, 70, 90])
+        {
+            source.Transform.Position = new Vector3(MathF.Sin(float.DegreesToRadians(angle)), 0, -MathF.Cos(float.DegreesToRadians(angle))) * 3;
+            speaker.Listen(0.1f);
+            var (left, right) = speaker.Listen(0.3f);
+            Assert.True(right / left > last * 3, $"{angle} degrees: {right / left}, before {last}");
+            last = right / left;
+        }
+    }
+
+    [Fact]
     public void What_is_far_is_heard_later_and_duller()
     {
         using var test = new TestWorld();
