@@ -11,7 +11,7 @@ from dsp import *
 from match import VALLEY, cloth, strike
 from ui import air
 
-GROAN, FAR, SNARL, BLOW, PAIN, END, STEP = -23, -24, -19, -20, -21, -20, -28
+GROAN, FAR, SNARL, BLOW, PAIN, END, STEP = -23, -24, -19, -20, -21, -20, -25
 
 # The first four resonances of a mouth, in hertz: long, with a heavy jaw.
 OO, UH, AH, EH, RR = (320, 720, 2050, 2900), (470, 980, 2150, 3000), (680, 1080, 2250, 3100), (520, 1560, 2300, 3200), (430, 1120, 1580, 2900)
@@ -112,7 +112,10 @@ def end(seed):
 
 
 def step(seed):
-    return mix((0, 1.2, filt(strike(rng(seed).uniform(68, 80), 0.1, seed, 480), ("lp", 1000, 0.7))), (0.01, 0.35, cloth(0.1, seed)))
+    """A bare foot that slaps the ground: the weight alone is below what small loudspeakers play, and who fires wouldn't hear who is behind him."""
+    r = rng(seed)
+    slap = filt(noise(0.06, seed + 1) * decay(0.06, 0.011, 0.0008), ("bp", r.uniform(1000, 1500), 0.6))
+    return mix((0, 0.5, filt(strike(r.uniform(68, 80), 0.1, seed, 480), ("lp", 1000, 0.7))), (0, 4, slap), (0.01, 0.35, cloth(0.1, seed)))
 
 
 def drag(seed):
