@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Match;
 
 namespace Sixfold.Rehearsal;
@@ -20,13 +21,25 @@ internal static class Listening
         var report = new MatchReport();
         using var recording = new SoundRecording(game.World, file);
         using var list = new StreamWriter(Path.ChangeExtension(file, ".txt"));
-        var time = 0f;
+        var (time, isArmed) = (0f, false);
         game.World.Module<AudioModule>().Began += (clip, strength) => list.WriteLine($"{time:0.000} {strength:0.0000} {clip.Path}");
         for (; time < seconds; time += Frame)
         {
             game.World.Step(Frame);
             recording.Step();
-            Rehearsal.Attend(match, report);
+            if (zombies)
+                isArmed = isArmed || Defend(match);
+            else
+                Rehearsal.Attend(match, report);
         }
+    }
+
+    /// <summary>Lets the player fight zombies as well as somebody who has played for a while; false until he holds a gun.</summary>
+    private static bool Defend(BaseGameMode match)
+    {
+        if (match.GetOwnerPlayer()?.GetPhotonView() is not { } view || view.Get<Inventory>()?.Held is null)
+            return false;
+        Autopilot.Steer(view.Owner, new Skill(0.4f, 3), Skill.AmongZombies);
+        return true;
     }
 }
