@@ -55,10 +55,13 @@ def battle(tempo, chords, seed, shift=0, figure="D3 D3 A3 D3 F3", lead=28, up=0)
         # The second time the same parts come in another order.
         beat, part, again = bar * 4, (0, 1, 2, 3, 2, 1, 0, 3)[bar * 8 // bars], bar >= bars // 2
         same = chords[(bar ^ 1) % len(chords)] == name
+        # It holds its breath and grows, or the ear would soon stop listening.
+        force = (0.4, 0.65, 0.85, 1)[part]
         if bar % 2 == 0 or not same:
-            ring.put("pad", beat, pad(move(chord), (8 if same else 4) * ring.beat, 1.0, 1.6, 1.5))
+            ring.put("pad", beat, pad(move(chord), (8 if same else 4) * ring.beat, 1.0, 1.6, 1.5), force)
         for i in range(8):
-            ring.put("bass", beat + i / 2, bass(move(low), ring.beat * 0.36, (1, 0.2, 0.35, 0.75, 0.4, 0.3, 0.65, 0.25)[i]))
+            if part or i % 3 == 0:
+                ring.put("bass", beat + i / 2, bass(move(low), ring.beat * 0.36, (1, 0.2, 0.35, 0.75, 0.4, 0.3, 0.65, 0.25)[i]), force)
         ring.put("kick", beat, kick(0.5), 1)
         if part:
             ring.put("kick", beat + 2.5, kick(0.4), 0.6)
