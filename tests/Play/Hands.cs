@@ -29,6 +29,15 @@ internal static class Hands
         Do([.. WindowOf(game), "windowraise", "%1", "mousemove", "--window", "%1", .. place]);
     }
 
+    /// <summary>Clicks in the screen's corner, and points at a thing in the same moment.</summary>
+    public static void ClickBeside(PlayedGame game, string name)
+    {
+        var place = game.Do($"place {name}").Split(' ');
+        Do("mousemove", "1910", "1070");
+        Thread.Sleep(300);
+        Do([.. WindowOf(game), "mousedown", "1", "mouseup", "1", "mousemove", "--window", "%1", .. place]);
+    }
+
     /// <summary>Strikes keys one after the other, by their names in the window system.</summary>
     public static void Strike(params string[] keys)
     {

@@ -30,6 +30,22 @@ public sealed class HandsTests
         game.Quit();
     }
 
+    /// <summary>The button that maximises the window does that.</summary>
+    [Fact]
+    public void A_click_beside_the_window_presses_nothing_in_it_though_the_mouse_is_there_right_after()
+    {
+        using var player = new Player();
+        using var game = player.Start("--scene", "Gallery");
+        game.Wait("ViewsTab");
+        for (var i = 0; i < 10; i++)
+        {
+            Hands.ClickBeside(game, "ViewsTab");
+            game.Do("sleep 0.2");
+        }
+        Assert.False(game.IsThere("Tour"));
+        game.Quit();
+    }
+
     [Fact]
     public void A_fast_wheel_gets_to_the_end_of_a_list()
     {

@@ -23,6 +23,7 @@ internal sealed class WindowInput(World world) : IInputDevice
     private int readsWithFewer;
 
     private bool isCaptured;
+    private bool wasHere;
     private int readsToSettle;
     private int readsToIgnore;
     private double nextHold;
@@ -124,9 +125,11 @@ internal sealed class WindowInput(World world) : IInputDevice
         }
         HoldPointer();
         Host.ReadClicks(clicked);
+        // One beside the window can bring it below the pointer, as on the button that maximises it.
         var isHere = isCaptured || Raylib.IsCursorOnScreen();
         for (var i = 0; i < clicked.Length; i++)
-            into.Buttons[i] = Raylib.IsMouseButtonDown((Raylib_cs.MouseButton)i) || (clicked[i] && isHere);
+            into.Buttons[i] = Raylib.IsMouseButtonDown((Raylib_cs.MouseButton)i) || (clicked[i] && isHere && wasHere);
+        wasHere = isHere;
         into.Mouse = ToScreen(Raylib.GetMousePosition());
         var way = Raylib.GetMouseDelta() * (isCaptured ? 1 : WindowPlace.PixelsInPoint) / world.Module<CameraModule>().PixelScale;
         if (readsToIgnore > 0)
