@@ -172,10 +172,16 @@ public sealed class LobbyScreenTests
         Assert.False(lobby.IsActive);
     }
 
-    [Fact]
-    public void Who_presses_play_once_more_over_the_partys_page_stays_in_the_party()
+    /// <summary>In a wide window both pages are of different sizes.</summary>
+    [Theory]
+    [InlineData("Play", 1920)]
+    [InlineData("Play", 2560)]
+    [InlineData("Maps", 2560)]
+    [InlineData("Party", 2560)]
+    public void Who_presses_once_more_what_led_to_the_partys_page_stays_in_the_party(string button, int width)
     {
         using var game = new ViewWorld();
+        game.World.Module<CameraModule>().PixelSize = new Vector2(width, 1080);
         DBManager.Init(null, false).MoveNext();
         game.Frames(10);
         game.World.Module<PlayerBackend>().AccountId = "me";
@@ -183,11 +189,13 @@ public sealed class LobbyScreenTests
         parties.Open(null, null);
         parties.Current!.AddMember("b", "Bea", 0, 0);
         parties.Current.TransferOwnershipTo("b");
-        var play = PlayedInput.MiddleOf(((BaseViewController)game.Dialogs.CreateDialog(ViewName.LobbyScreen)).Owner.FindDeep("Play")!);
+        var lobby = ((BaseViewController)game.Dialogs.CreateDialog(ViewName.LobbyScreen)).Owner;
+        game.Frames(1);
+        var place = PlayedInput.MiddleOf(lobby.FindDeep(button)!);
         for (var clicks = 0; clicks < 2; clicks++)
         {
             game.Frames(60);
-            game.World.Module<InputModule>().Played.Click(play);
+            game.World.Module<InputModule>().Played.Click(place);
         }
         game.Frames(10);
         Assert.NotNull(game.Dialogs.GetOpenedDialogByName(ViewName.TeamLobbyScreen));
