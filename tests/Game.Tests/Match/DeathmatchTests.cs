@@ -19,7 +19,9 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
     private const int NewRifle = 42;
 
     [Fact]
-    [Provokes("Nobody hears")]
+    [Provokes("Nobody hears GameEndRPC")]
+    [Provokes("Nobody hears RemoveGameInfoRPC")]
+    [Provokes("Nobody hears SendTeamRPC")]
     public void Everyone_counts_the_same_and_the_next_match_starts_anew()
     {
         using var game = new MatchGame(server, 2, MatchGame.Dummies);
