@@ -1,4 +1,4 @@
-"""What is heard of a place when nobody shoots: loops of half a minute without a seam.
+"""What is heard of a place when nobody shoots: loops without a seam.
 
 They lie far below steps. Run: python3 places.py [part of a name ...]
 """
@@ -14,29 +14,35 @@ LENGTH, LOUDNESS = 32, -34
 class Place:
     """A ring of time: what sounds past its end is heard at its start."""
 
-    def __init__(self, seed):
-        self.sound, self.chance = np.zeros((LENGTH * RATE, 2)), rng(seed)
+    def __init__(self, seed, length=LENGTH):
+        self.length, self.sound, self.chance = length, np.zeros((round(length * RATE), 2)), rng(seed)
 
     def bed(self, seed, gain, *stages, swing=0.0, rounds=3):
         """Steady noise that swells and sinks so many times."""
-        hiss = np.stack([filt(noise(LENGTH, seed + i), *stages, loop=True) for i in range(2)], 1)
-        t = np.linspace(0, 2 * np.pi, LENGTH * RATE, endpoint=False)
+        hiss = np.stack([filt(rng(seed + i).standard_normal(len(self.sound)) * 0.35, *stages, loop=True) for i in range(2)], 1)
+        t = np.linspace(0, 2 * np.pi, len(self.sound), endpoint=False)
         wave_ = 1 + swing * (np.sin(rounds * t + seed) * 0.6 + np.sin((rounds * 2 + 1) * t + 1) * 0.4)
         self.sound += gain * hiss / np.sqrt(np.mean(hiss ** 2)) * 0.1 * wave_[:, None]
         return self
 
     def hum(self, gain, *hertz):
-        """A machine that runs all the time. Whole numbers of hertz close the ring."""
-        t = times(LENGTH)
+        """A machine that runs all the time. Whole numbers of waves close the ring."""
+        t = np.arange(len(self.sound)) / RATE
         for i, f in enumerate(hertz):
             for ear in range(2):
-                self.sound[:, ear] += gain * 0.1 / (i + 1) * np.sin(2 * np.pi * (f * t + 0.3 * ear + 0.02 * np.sin(2 * np.pi * 3 * t / LENGTH)))
+                self.sound[:, ear] += gain * 0.1 / (i + 1) * np.sin(2 * np.pi * (f * t + 0.3 * ear + 0.02 * np.sin(2 * np.pi * 3 * t / self.length)))
         return self
 
     def now_and_then(self, count, gain, make):
         """Something that happens so many times, somewhere to the left or right."""
         for i in range(count):
-            self.put((i + self.chance.uniform(0.1, 0.9)) * LENGTH / count, 2 * gain * self.chance.uniform(0.5, 1), make(int(self.chance.integers(1, 10 ** 6))), self.chance.uniform(-0.8, 0.8))
+            self.put((i + self.chance.uniform(0.1, 0.9)) * self.length / count, 2 * gain * self.chance.uniform(0.5, 1), make(int(self.chance.integers(1, 10 ** 6))), self.chance.uniform(-0.8, 0.8))
+        return self
+
+    def beat(self, seconds, gain, make):
+        """Something that happens again and again after so many seconds."""
+        for i in range(round(self.length / seconds)):
+            self.put(i * seconds, gain, make(i))
         return self
 
     def put(self, at, gain, sound, pan=0.0):
@@ -176,6 +182,50 @@ def snap(seed):
     return filt(noise(0.03, seed) * decay(0.03, r.uniform(0.001, 0.005)), ("bp", r.uniform(1100, 4500), 0.8)) * r.uniform(0.2, 1) ** 3 * 4
 
 
+def escapement(i):
+    """The time lock of a vault."""
+    return body([(1700 if i % 2 else 2050, 0.005, 1), (3900, 0.003, 0.6), (640, 0.014, 0.5)], 0.06, 5)
+
+
+def bearing(seed):
+    """Heavy gold on a dry axle."""
+    r, t = rng(seed), times(2.2)
+    f = r.uniform(610, 700) * (1 + 0.06 * np.sin(t * 1.9) + 0.004 * np.sin(t * 43))
+    return sum(np.sin(2 * np.pi * k * np.cumsum(f) / RATE) / k ** 1.3 for k in (1, 2, 3, 5)) * hump(2.2, 0.6, 2.5) * (0.7 + 0.3 * np.sin(t * 77))
+
+
+def valve(seed):
+    """The brakes of a standing train let go of a little air."""
+    return filt(noise(0.9, seed), ("bp", 3300, 0.8)) * decay(0.9, 0.16, 0.02)
+
+
+def second(i):
+    """A big hand that moves by jerks."""
+    return body([(880 if i % 2 else 960, 0.022, 1), (2350, 0.009, 0.7), (4700, 0.003, 0.4)], 0.15, 6)
+
+
+def clink(seed):
+    """Bottles that touch while the cooler shakes them."""
+    f = rng(seed).uniform(2300, 3100)
+    return mix(*((i * 0.043, 0.6 ** i, body([(f, 0.05, 1), (f * 2.32, 0.02, 0.5)], 0.2, seed + i)) for i in range(4)))
+
+
+def balls(i):
+    """Steel meets steel, and the row between passes the blow on."""
+    return mix((0, 1, body([(2900, 0.03, 1), (4650, 0.02, 0.8), (7100, 0.01, 0.5)], 0.2, 7 + i)), (0.012, 0.4, body([(3150, 0.02, 1), (5200, 0.01, 0.6)], 0.1, 9 + i)))
+
+
+def rustle(seed):
+    """Folded paper that turns in a draught."""
+    length = rng(seed).uniform(0.9, 1.8)
+    return grains(length, 260, 900, 6500, seed, 0.014) * hump(length, 0.4, 1.2)
+
+
+def blade(i):
+    """One of a propeller's two."""
+    return filt(noise(0.2, i % 2 + 3), ("bp", 1250 if i % 2 else 1100, 0.9)) * hump(0.2, 0.4, 2)
+
+
 PLACES = {
     "Lobby": lambda: Place(7).bed(71, 0.35, ("bp", 380, 0.5), ("lp", 1300, 0.7), swing=0.5, rounds=2).now_and_then(14, 0.035, cricket).now_and_then(5, 0.03, swallow).now_and_then(6, 0.12, canvas)
                              .now_and_then(2, 0.05, creak).now_and_then(1, 0.035, chime).around(1.4, 4500, 0.3),
@@ -193,16 +243,30 @@ PLACES = {
     "Quarantine": lambda: Place(6).bed(61, 0.5, ("bp", 320, 1.6), swing=0.8, rounds=4).bed(64, 0.35, ("lp", 110, 0.8), swing=0.5).now_and_then(3, 0.10, creak).now_and_then(2, 0.07, howl).around(3.0, 3000, 0.5),
 }
 
-# Heard from where they stand.
+# Heard from where they stand: how much louder than the place, beside them, and what.
 THINGS = {
-    "Campfire": lambda: Place(21).bed(211, 0.3, ("bp", 210, 0.5), ("lp", 700, 0.7), swing=0.4, rounds=7).now_and_then(330, 0.5, snap),
-    "Windmill": lambda: Place(22).bed(221, 0.25, ("bp", 300, 0.7), ("lp", 800, 0.7), swing=0.9, rounds=6).now_and_then(6, 0.3, mill),
+    "Campfire": (8, lambda: Place(21).bed(211, 0.3, ("bp", 210, 0.5), ("lp", 700, 0.7), swing=0.4, rounds=7).now_and_then(330, 0.5, snap)),
+    "Windmill": (8, lambda: Place(22).bed(221, 0.25, ("bp", 300, 0.7), ("lp", 800, 0.7), swing=0.9, rounds=6).now_and_then(6, 0.3, mill)),
+    # It turns once in 6.6 seconds.
+    "Coin": (-6, lambda: Place(23, 13.2).bed(231, 0.1, ("bp", 1700, 1.5), swing=0.6, rounds=2).beat(6.6, 0.05, bearing)),
+    "Vault": (0, lambda: Place(24, 4).beat(0.5, 0.3, escapement)),
+    "Tree": (-8, lambda: Place(25, 12).bed(251, 0.2, ("bp", 3400, 0.6), swing=0.8, rounds=2).now_and_then(4, 0.3, leaves)),
+    "Train": (-2, lambda: Place(26, 14).bed(261, 0.3, ("bp", 620, 1.4), ("lp", 2500, 0.7), swing=0.1).hum(0.2, 140, 280, 420).now_and_then(1, 0.2, valve)),
+    "Clock": (0, lambda: Place(27, 4).beat(1, 0.3, second)),
+    "Kiosk": (-2, lambda: Place(28, 12).bed(281, 0.2, ("bp", 340, 1.2)).hum(0.3, 150, 300, 450, 750).now_and_then(2, 0.05, clink)),
+    # Its balls meet every 2.2 seconds.
+    "Cradle": (0, lambda: Place(29, 4.4).beat(2.2, 0.3, balls)),
+    "DeskLamp": (-8, lambda: Place(30, 6).bed(301, 0.05, ("bp", 5200, 3)).hum(0.3, 100, 200, 400, 600, 1000)),
+    "Pencil": (-4, lambda: Place(31, 16).now_and_then(5, 0.2, scratch)),
+    "Cranes": (-6, lambda: Place(32, 14).now_and_then(6, 0.2, rustle)),
+    "Plane": (-6, lambda: Place(33, 9).beat(0.225, 0.2, blade).hum(0.1, 80, 160, 240, 400)),
 }
 
 
 def make(name):
     if name in THINGS:
-        save("Sounds/Places/" + name, finish(filt(THINGS[name]().sound.mean(1), ("hp", 60, 0.7), loop=True), LOUDNESS + 8, loop=True), 2)
+        louder, sound = THINGS[name]
+        save("Sounds/Places/" + name, finish(filt(sound().sound.mean(1), ("hp", 60, 0.7), loop=True), LOUDNESS + louder, loop=True), 2)
         return
     save("Sounds/Places/" + name, finish(filt(PLACES[name]().sound, ("hp", 35, 0.7), loop=True), LOUDNESS, loop=True), 3)
 
