@@ -89,37 +89,45 @@ def battle(tempo, chords, seed, shift=0, figure="D3 D3 A3 D3 F3", lead=28, up=0)
 
 
 def zombies():
-    """A heart, a clock and a music box that has lost its last note. What groans in the dark has the middle for itself."""
-    chords = "Dm Dm Bb Bb Dm Dm Eb Eb Dm Dm Gm9 Gm9 Bb Bb Asus Asus Dm Dm Eb Eb Gm9 Gm9 Asus A7".split()
+    """A heart, a clock and a music box that has lost its last note. Then the box forgets its tune and only follows the chords, under it a cello.
+    What groans in the dark has the middle for itself."""
+    chords = ("Dm Dm Bb Bb Dm Dm Eb Eb Dm Dm Gm9 Gm9 Bb Bb Asus Asus Dm Dm Eb Eb Gm9 Gm9 Asus A7 "
+              "Gm9 Gm9 Dm Dm Bb Bb Eb Eb F F Csus Csus Gm9 Gm9 Eb Eb Dm Dm Bb Bb Eb Eb Asus A7").split()
+    cello = "C4 A3 D4 C4 D4 Bb3 Bb3 G3 A3 F3 A3 D4 Bb3 G3 A3 Db4".split()
     ring, r = Ring(92, len(chords) * 4), rng(21)
     for bar, name in enumerate(chords):
         low, chord = CHORDS[name]
-        beat, part = bar * 4, bar // 8
+        beat, part, again = bar * 4, bar // 8 % 3, bar >= 24
         top = chord.split()[-2:]
         if bar % 2 == 0:
             ring.put("pad", beat, pad(" ".join(name_of(midi(n) - 12) for n in chord.split()[:3]), 8 * ring.beat, 2.2, 2, 1.6))
             ring.put("bass", beat, bass(low, ring.beat * 7.6, 0.1))
         for place, hard in ((0, 0.5), (0.45, 0.3)) + (((2, 0.4), (2.45, 0.25)) if part else ()):
             ring.put("kick", beat + place, kick(hard), 0.5 + hard)
-        for i in range(4 if part < 2 else 8):
-            ring.put("hat", beat + i * (1 if part < 2 else 0.5), hat(i % 2 + 1, 0.009), 0.8 if i % 2 else 0.5, 0.5 if i % 2 else -0.5)
+        ticks = (2 if again else 4, 4, 8)[part]
+        for i in range(ticks):
+            ring.put("hat", beat + i * 4 / ticks, hat(i % 2 + 1, 0.009), 0.8 if i % 2 else 0.5, 0.5 if i % 2 else -0.5)
         # The motif at half its pace, over two bars; the sixth facet stays away until the last part.
         if bar % 4 == 0 or part == 2 and bar % 2 == 0:
-            for i, (place, note) in enumerate(zip(FACETS, "D4 A4 F4 A4 G4".split())):
+            tones = chord.split()[-3:]
+            for i, (place, note) in enumerate(zip(FACETS, [tones[k] for k in (2, 0, 1, 0, 2)] if again else "D4 A4 F4 A4 G4".split())):
                 ring.play("box", 10, beat + place * 2 + r.uniform(-0.04, 0.06), 1.5, [midi(note) + 24], 84 - 5 * i)
             if part == 2:
                 ring.put("bell", beat + 7, bell(SIXTH[name], 3.5), 0.7, r.uniform(-0.5, 0.5))
         if part and bar % 2 == 0:
             ring.play("strings", 44, beat, 7.8, [midi(n) + 12 for n in top], 50 + 8 * part)
+        if again and part:
+            ring.play("cello", 42, beat, 3.9, cello[bar - 32], 66 + 6 * part)
         if bar % 8 == 7:
             for i in range(8):
                 ring.play("drum", 47, beat + 2 + i * 0.25, 0.3, "D2", 36 + 7 * i)
         if bar % 8 == 0:
             ring.play("toll", 14, beat, 6, "D3", 92)
-    ring.put("air", len(chords) * 4 - 6, swell(6 * ring.beat, 9, 1800))
+        if bar % 24 == 23:
+            ring.put("air", beat - 2, swell(6 * ring.beat, 9, 1800))
     return ring, dict(levels={
         "pad": (-24, 0.4, 0), "bass": (-21, 0, 0), "kick": (-20.5, 0.05, 0), "hat": (-34, 0.2, 0), "box": (-26, 0.6, 0.3), "bell": (-28, 0.7, 0.5),
-        "strings": (-28, 0.6, 0), "drum": (-27, 0.3, 0), "toll": (-25, 0.8, 0), "air": (-38, 0.4, 0)}, room_seconds=3.6, tone=(("peak", 700, 0.5, -4),))
+        "strings": (-28, 0.6, 0), "cello": (-32, 0.5, 0), "drum": (-27, 0.3, 0), "toll": (-25, 0.8, 0), "air": (-38, 0.4, 0)}, room_seconds=3.6, tone=(("peak", 700, 0.5, -4),))
 
 
 def last_seconds():
