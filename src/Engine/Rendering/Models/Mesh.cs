@@ -45,6 +45,9 @@ public sealed unsafe class Mesh
     /// <summary>Of each part, in its order. None unless <see cref="CutIntoTiles"/> made them.</summary>
     internal MeshTile[][]? Tiles { get; private set; }
 
+    /// <summary>For rays; made when the first one comes.</summary>
+    internal MeshSurface Surface => field ??= new MeshSurface(Positions, Indices);
+
     /// <summary>Sorts equal meshes together.</summary>
     internal int Number { get; }
 

@@ -18,6 +18,30 @@ public sealed class ModelRenderer : MeshRenderer
         }
     }
 
+    /// <summary>Where a ray first meets what is drawn, whatever shape its colliders have.</summary>
+    /// <param name="from">Where the ray begins.</param>
+    /// <param name="way">Where it goes, of length 1.</param>
+    /// <param name="distance">Metres to look ahead at most, and then to the surface.</param>
+    /// <param name="normal">Of the surface, towards where the ray comes from.</param>
+    public bool TryMeet(Vector3 from, Vector3 way, ref float distance, out Vector3 normal)
+    {
+        Place();
+        normal = default;
+        var matrix = Transform.WorldMatrix;
+        foreach (ref var piece in pieces.AsSpan())
+        {
+            var world = piece.Local * matrix;
+            if (!Matrix4x4.Invert(world, out var own)
+                || !piece.Mesh.Surface.TryMeet(Vector3.Transform(from, own), Vector3.TransformNormal(way, own), ref distance, out var met))
+                continue;
+            var corner = Vector3.Transform(met.A, world);
+            normal = Vector3.Normalize(Vector3.Cross(Vector3.Transform(met.B, world) - corner, Vector3.Transform(met.C, world) - corner));
+            if (Vector3.Dot(normal, way) > 0)
+                normal = -normal;
+        }
+        return normal != Vector3.Zero;
+    }
+
     internal override void Collect(DrawList list)
     {
         Place();

@@ -8,20 +8,57 @@ internal static class Bullet
 {
     private const float Range = 300;
 
-    /// <summary>The first thing that a bullet meets, apart from the shooter.</summary>
+    /// <summary>Metres by which a piece of a map may stand out of its colliders.</summary>
+    private const float Bulge = 0.5f;
+
+    private static int Solid => ~World.Current.Content.LayerMask("IgnoreRays", "Overlay", "Ragdoll", "Ui", "Effects");
+
+    /// <summary>
+    /// The first thing that a bullet meets, apart from the shooter. The colliders of maps are plain boxes, for those who walk there. A bullet
+    /// meets what is seen, or it would end in the air beside a tree.
+    /// </summary>
     public static bool TryHit(Vector3 from, Vector3 direction, SceneObject? shooter, out RayHit hit, float range = Range)
+    {
+        hit = default;
+        var room = new RayHits();
+        var hits = room.Take(32);
+        var count = Physics.RayCastAll(from, direction, hits, range, Solid);
+        var map = World.Current.Content.LayerOf("Map");
+        var end = float.PositiveInfinity;
+        foreach (ref readonly var next in hits[..count])
+        {
+            if (next.Distance >= end)
+                break;
+            if (shooter is not null && next.Object.Transform.IsBelow(shooter.Transform))
+                continue;
+            if (next.Object.Layer != map || FindPiece(next.Object) is not { } piece)
+            {
+                hit = next;
+                return true;
+            }
+            var start = Math.Max(0, next.Distance - Bulge);
+            var way = Math.Min(range, end) - start;
+            if (!piece.TryMeet(from + direction * start, direction, ref way, out var normal))
+                continue;
+            end = start + way;
+            hit = new RayHit(next.Collider, from + direction * end, normal, end);
+        }
+        return end < float.PositiveInfinity;
+    }
+
+    /// <summary>Whether a thing that is thrown would begin its way in or behind a collider.</summary>
+    public static bool IsBlocked(Vector3 from, Vector3 direction, SceneObject thrower, float range)
     {
         var room = new RayHits();
         var hits = room.Take(32);
-        var count = Physics.RayCastAll(from, direction, hits, range, ~World.Current.Content.LayerMask("IgnoreRays", "Overlay", "Ragdoll", "Ui", "Effects"));
-        for (var i = 0; i < count; i++)
-        {
-            if (shooter is not null && hits[i].Object.Transform.IsBelow(shooter.Transform))
-                continue;
-            hit = hits[i];
-            return true;
-        }
-        hit = default;
+        var count = Physics.RayCastAll(from, direction, hits, range, Solid);
+        foreach (ref readonly var next in hits[..count])
+            if (!next.Object.Transform.IsBelow(thrower.Transform))
+                return true;
         return false;
     }
+
+    /// <summary>What is drawn of a piece of the map. Some of its colliders are objects of their own, since they are turned.</summary>
+    private static ModelRenderer? FindPiece(SceneObject collider) =>
+        (collider.Get<ModelRenderer>() ?? collider.Transform.Parent?.Owner.Get<ModelRenderer>()) is { IsActiveAndEnabled: true, Model: not null } piece ? piece : null;
 }

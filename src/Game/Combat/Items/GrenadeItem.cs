@@ -76,7 +76,7 @@ public sealed class GrenadeItem : UsableItem
         var right = Vector3.Normalize(Vector3.Cross(ahead, Vector3.UnitY) + new Vector3(1e-4f, 0, 0));
         var direction = Vector3.Transform(ahead, Quaternion.CreateFromAxisAngle(right, float.DegreesToRadians(throwPitch)));
         // Begin close to the hand when the thrower stands at a wall, or the grenade would start behind it.
-        var start = Bullet.TryHit(from, ahead, thrower, out _, 0.8f) ? from : from + ahead * 0.5f + right * 0.15f;
+        var start = Bullet.IsBlocked(from, ahead, thrower, 0.8f) ? from : from + ahead * 0.5f + right * 0.15f;
         Item.VisibleObject?.SetActive(false);
         if (Network.Create(thrownTemplate, start, Angles.LookRotation(direction, Vector3.UnitY), Get<WeaponSettings>()?.WeaponUpgradeRecord?.id ?? 0)?.Get<Grenade>() is { } body)
             body.Throw(direction * throwSpeed + character.Velocity * 0.5f, this, thrower);
