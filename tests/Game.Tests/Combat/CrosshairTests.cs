@@ -1,3 +1,4 @@
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 
@@ -39,6 +40,11 @@ public sealed class CrosshairTests
         game.Player.GetAbility<Adrenaline>()!.InjectAdrenalin(5, influenceOnSpread: true);
         game.World.Step(1 / 60f);
         AssertTrue(9.5f);
+        foreach (var window in (Vector2[])[new(1280, 1024), new(2560, 1080)])
+        {
+            game.World.Module<CameraModule>().PixelSize = window;
+            AssertTrue(9.5f);
+        }
 
         void AssertTrue(float spread)
         {
@@ -46,7 +52,7 @@ public sealed class CrosshairTests
             {
                 game.World.Step(1 / 60f);
                 var half = MathF.Tan(float.DegreesToRadians(game.Camera.Get<Camera>()!.fieldOfView / 2));
-                var seen = parts.Children.OfType<RectTransform>().Max(part => part.AnchoredPosition.Length()) / 540 * half * 360;
+                var seen = parts.Children.OfType<RectTransform>().Max(part => part.AnchoredPosition.Length()) / (game.World.Module<CameraModule>().ScreenSize.Y / 2) * half * 360;
                 Assert.Equal(spread, seen, 0.5f);
             }
         }

@@ -58,6 +58,18 @@ public sealed class SightTests
         }
     }
 
+    [Theory]
+    [InlineData("Kestrel", 2)]
+    [InlineData("Merlin", 4)]
+    [InlineData("Albatross", 12)]
+    public void A_sight_brings_things_as_near_as_it_says(string weapon, float times)
+    {
+        using var game = new HandsOn(weapon);
+        game.Played.Press(MouseButton.Right);
+        game.Step(0.3f);
+        Assert.Equal(times, game.Camera.Zoom, times * 0.03f);
+    }
+
     /// <summary>The pane and its thin frame stand around the dot; all else of the gun keeps below it.</summary>
     [Theory]
     [InlineData("Kestrel")]

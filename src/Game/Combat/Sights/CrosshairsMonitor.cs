@@ -11,9 +11,6 @@ namespace Sixfold.Game.Combat;
 /// </summary>
 public sealed class CrosshairsMonitor : CharacterMonitor
 {
-    /// <summary>Of the interface's height, in reference pixels.</summary>
-    private const float HalfScreen = 540;
-
     /// <summary>The parts are made below it.</summary>
     public SceneObject? crosshair;
 
@@ -90,7 +87,7 @@ public sealed class CrosshairsMonitor : CharacterMonitor
     {
         // The picture's own angle: the view takes a moment to widen for a sprint.
         var angle = camera.Get<Camera>()?.fieldOfView ?? camera.fieldOfView;
-        var stray = item!.Action is ShootableWeapon gun ? gun.CurrentSpread / 360 / MathF.Tan(float.DegreesToRadians(angle / 2)) * HalfScreen : 0;
+        var stray = item!.Action is ShootableWeapon gun ? gun.CurrentSpread / 360 / MathF.Tan(float.DegreesToRadians(angle / 2)) * World.Module<CameraModule>().ScreenSize.Y / 2 : 0;
         picture?.Draw(item.quadrantOffset, Math.Max(0, stray - item.quadrantOffset), color);
     }
 
