@@ -14,7 +14,8 @@ from ui import air, coin, glass, hum, latch, tap, thud
 SHOT, BLAST, HIT, STEP, HANDLING, SIGNAL = -14.5, -11, -19, -19, -22, -18
 YARD = room(1.5, 5200, 21, 0.03, ((0.06, 0.5), (0.11, 0.55), (0.19, 0.4), (0.31, 0.35), (0.47, 0.2)))
 VALLEY = room(2.4, 4200, 22, 0.05, ((0.09, 0.4), (0.21, 0.5), (0.38, 0.5), (0.62, 0.4), (0.95, 0.3), (1.35, 0.2)))
-CLOSE = room(0.35, 5000, 23, 0.004)
+CLOSE = room(0.6, 6000, 25, 0.01)
+AROUND = room(0.2, 3500, 24, 0.006, ((0.007, 0.8), (0.016, 1.2), (0.029, 1.4), (0.047, 1.2)))
 
 
 # Steps: heel, then sole; each ground answers in its own way.
@@ -90,48 +91,55 @@ def hit_earth(seed):
     return mix((0, 1.2, strike(80, 0.1, seed, 600)), (0, 0.9, puff), (0.03, 0.9, grains(0.3, 420, 1200, 5500, seed + 1, 0.005) * decay(0.3, 0.09)))
 
 
-# Shots: the crack of the air, the body of the weapon, what the place sends back.
+# Shots: the crack of the air, the body of the weapon, the ground and the shooter that throw it back at once, what the place sends back.
 
-def shot(take, crack, bang, low, tail, parts=(), overload=3.0):
-    """crack (hertz, decay, gain), bang (hertz, decay, gain, gain of its hiss), low (from hertz, to hertz, decay, gain), tail (place, gain).
-    From take to take each differs a little, as no powder burns twice alike."""
+def shot(take, crack, bang, low, roll, tail, parts=()):
+    """crack (hertz, decay, gain), bang (hertz, decay, gain, gain of its hiss), low (from hertz, to hertz, decay, gain), roll (hertz, decay, gain)
+    that goes away over the land, tail (place, gain). From take to take each differs a little, as no powder burns twice alike."""
     n, r = 0.5, rng(900 + take)
-    crack, bang, low, tail = ([part[0], *(x * (1 + 0.15 * r.uniform(-1, 1) * (take > 0)) for x in part[1:])] for part in (crack, bang, low, tail))
+    crack, bang, low, roll, tail = ([part[0], *(x * (1 + 0.15 * r.uniform(-1, 1) * (take > 0)) for x in part[1:])] for part in (crack, bang, low, roll, tail))
     snap = filt(noise(n, 11 + 100 * take) * decay(n, crack[1], 0.0001), ("hp", crack[0], 0.7))
-    wave_length = 0.9 / bang[0]
+    wave_length = 0.45 / bang[0]
     t = times(n)
     front = (1 - t / wave_length) * np.exp(-1.6 * t / wave_length)
     mass = filt(noise(n, 12 + 100 * take) * (0.75 * decay(n, bang[1], 0.0003) + 0.25 * decay(n, bang[1] * 3, 0.001)), ("bp", bang[0], 0.45), ("lp", bang[0] * 9, 0.7))
     spray = filt(noise(n, 13 + 100 * take) * decay(n, bang[1] * 1.6, 0.0005), ("hp", bang[0] * 2.2, 0.7), ("lp", 7500, 0.7))
     push = glide(low[0], low[1], n, low[2] / 2) * decay(n, low[2], 0.0012)
-    blast = drive(normal(mix((0, crack[2], normal(snap)), (0, 0.9, front), (0, bang[2], normal(mass)), (0, bang[3], normal(spray)), (0, low[3], push))), overload)
+    blast = mix((0, crack[2], normal(snap)), (0, 0.9, front), (0, bang[2], normal(mass)), (0, bang[3], normal(spray)), (0, low[3], push))
+    # What comes back within 50 ms is overloaded along with it: without those lumps, a shot is a clap of noise that fades.
+    blast = drive(normal(mix((0, 1, blast), (0, 0.35, convolve(blast[:int(0.03 * RATE)], AROUND)), seconds=n)), 6.4)
     # Overload makes all of it equally loud. What falls from its first moment on hits harder, and leaves steps a gap before the next shot.
-    blast *= np.exp(-t / 0.12)
-    dry = mix((0, 1, blast), *parts)
+    blast *= np.exp(-t / 0.08) * (1 + 0.8 * np.exp(-t / 0.004))
+    # Steps lie above what rolls away. It ends early, as quick guns would take up all voices.
+    end = 4 * roll[1]
+    away = filt(noise(end, 14 + 100 * take) * decay(end, roll[1], 0.03) * np.linspace(1, 0, int(end * RATE)), ("bp", roll[0], 0.5), ("lp", roll[0] * 3, 0.7))
     place, gain = tail
     wet = convolve(filt(blast, ("hp", 130, 0.7)), place)
-    return filt(mix((0, 1, dry), (0, 0.45 * gain, normal(wet))), ("hp", 45, 0.7), ("low", 75, 0.7, -4), ("peak", 135, 0.7, 3.5), ("high", 2500, 0.7, 1.5))
+    return filt(mix((0, 1, blast), *parts, (0.008, roll[2], normal(away)), (0, 0.45 * gain, normal(wet))),
+                ("hp", 45, 0.7), ("low", 75, 0.7, -4), ("peak", 135, 0.7, 3.5), ("high", 2500, 0.7, 0.5))
 
 
 def shoot_rifle(take=0):
-    return shot(take, (2600, 0.010, 0.9), (480, 0.028, 1.1, 0.5), (150, 62, 0.040, 0.5), (YARD, 0.22), ((0.045, 0.10, latch(1.2, 51, 0.09)),))
+    bolt = ((0.045, 0.23, latch(1.2, 51, 0.09)), (0.085, 0.16, latch(1.0, 57, 0.06)))
+    return shot(take, (1500, 0.010, 0.9), (193, 0.066, 1.2, 0.41), (140, 55, 0.060, 0.5), (120, 0.05, 0.52), (CLOSE, 0.8), bolt)
 
 
 def shoot_pistol(take=0):
-    return shot(take, (1900, 0.007, 0.7), (720, 0.017, 1.2, 0.4), (220, 105, 0.028, 0.5), (YARD, 0.16), ((0.038, 0.16, latch(0.8, 52)), (0.07, 0.12, latch(0.9, 53))), 2.4)
+    slide_back = ((0.038, 0.36, latch(0.8, 52)), (0.07, 0.27, latch(0.9, 53)))
+    return shot(take, (4000, 0.012, 0.53), (353, 0.010, 1.6, 1.0), (185, 72, 0.045, 0.52), (380, 0.15, 0.24), (CLOSE, 0.9), slide_back)
 
 
 def shoot_shotgun(take=0):
-    return shot(take, (1200, 0.022, 0.5), (230, 0.062, 1.2, 0.6), (105, 46, 0.090, 0.8), (YARD, 0.34), (), 4.5)
+    return shot(take, (1200, 0.012, 0.47), (241, 0.076, 1.0, 0.87), (77, 31, 0.064, 1.2), (390, 0.3, 0.29), (YARD, 0.5))
 
 
 def shoot_machine_gun(take=0):
-    rattle = plate(340, 0.18, 0.05, 54, 14, 3500)
-    return shot(take, (1600, 0.008, 0.55), (310, 0.030, 1.1, 0.45), (125, 66, 0.042, 0.7), (CLOSE, 0.16), ((0.018, 0.20, rattle), (0.055, 0.15, latch(1.9, 55, 0.12))), 4.0)
+    rattle = ((0.018, 0.43, plate(340, 0.18, 0.05, 54, 14, 3500)), (0.055, 0.32, latch(1.9, 55, 0.12)))
+    return shot(take, (2700, 0.0025, 1.06), (333, 0.053, 0.53, 1.06), (170, 65, 0.060, 0.8), (141, 0.10, 0.6), (CLOSE, 0.16), rattle)
 
 
 def shoot_sniper(take=0):
-    return shot(take, (3200, 0.012, 1.3), (360, 0.036, 1.0, 0.7), (130, 48, 0.060, 0.6), (VALLEY, 0.5), (), 3.2)
+    return shot(take, (1730, 0.0024, 1.0), (356, 0.031, 0.87, 0.52), (80, 42, 0.055, 0.6), (188, 0.38, 0.58), (CLOSE, 0.9))
 
 
 def shoot_heavy(take=0):

@@ -16,7 +16,7 @@ SHOTS = [
     ("Wren", "Pistol", 340, 2, -6, 0), ("Finch", "Pistol", 760, -9, 3, 0), ("Raven", "Pistol", -700, 9, -5, 35),
     ("Lovebirds", "Pistol", 60, -14, 7, 0, "echo", "0.8", "0.7", "38", "0.7"),
     ("Magpie", "Shotgun", 330, 0, 4, 0), ("Bittern", "Shotgun", -330, 6, -2, 45),
-    ("Swift", "MachineGun", 480, -4, 4, 0), ("Plover", "MachineGun", 120, -9, -5, 20, "overdrive", "8"), ("Osprey", "MachineGun", -460, 6, -1, 20),
+    ("Swift", "MachineGun", 480, -4, 4, 0), ("Plover", "MachineGun", 120, -9, -5, 20, "overdrive", "14"), ("Osprey", "MachineGun", -460, 6, -1, 20),
     ("Merlin", "SniperRifle", 360, -2, 4, 15), ("Albatross", "SniperRifle", -420, 7, 0, 30),
     ("Cyclone", "Heavy", 380, -3, 4, 0), ("Behemoth", "Heavy", -420, 7, -1, 25),
 ]
@@ -25,7 +25,7 @@ SHOTS = [
 def change(sound, *effects):
     with tempfile.TemporaryDirectory() as folder:
         before, after = f"{folder}/before.wav", f"{folder}/after.wav"
-        write_wav(before, normal(sound, 0.5))
+        write_wav(before, normal(sound, 0.25))
         subprocess.run(["sox", "-R", before, after, *map(str, effects)], check=True)
         return read_wav(after)
 
