@@ -93,7 +93,8 @@ def old_tree(p):
             p.block((-math.sin(a) * 2.6, math.cos(a) * 2.6, 0.35), (2.4 * EIGHTH, 1.1, 0.7), turn=side * 45)
     _hollow(p)
     p.body.lathe("Bark", [(4.6, 0.0), *trunk, (15.0, 0.7), (15.0, 0.0)], sides=8, place=UP, flat=True, turn=0.5)
-    p.block((0, 0, 8.6), (4.4, 4.4, 8.0))
+    for side in range(4):
+        p.block((0, 0, 8.6), (4.9, 2.45 * EIGHTH, 8.0), turn=side * 45)
     # Roots.
     for i in range(6):
         a = math.radians((38, 90, 142, 218, 270, 322)[i]) + math.pi / 2
@@ -173,7 +174,7 @@ def boulder(p):
     crag(p, "Rock", (0, 0, 0.95), 1.78, squash=0.94, moss="Moss")
     crag(p, "Rock", (1.15, 0.5, 0.3), 0.85, squash=0.8, moss="Moss", shade=0.94)
     crag(p, "Rock", (-1.0, 0.9, 0.1), 0.5, squash=0.8, shade=0.97)
-    p.post(1.3, 2.2)
+    p.post(1.4, 2.2)
 
 
 @made_of("Stone")

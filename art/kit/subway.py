@@ -63,6 +63,7 @@ def _hall_wall(p):
     for x in (-3.0, 3.0):
         p.body.box("Plinth", (x, 0.12, HALL / 2), (0.5, 0.5, HALL), bevel=0.03)
         p.body.prism("Plinth", [(0.2, HALL), (0.2, HALL - 2.4), (0.5, HALL - 1.2), (1.6, HALL - 0.3), (1.6, HALL)], 0.2, bevel=0, x=x)
+        p.block((x, 0.12, HALL / 2), (0.5, 0.5, HALL))
     p.block((0, -0.2, HALL / 2), (6.0, 0.5, HALL))
 
 

@@ -133,6 +133,35 @@ public sealed class LevelTests
         }
     }
 
+    /// <summary>Colliders that leave out too much of a rock make a window of it to whoever leans on it.</summary>
+    [Theory]
+    [InlineData("Forest/Boulder")]
+    [InlineData("Subwaystation/HallWall")]
+    public void Nobody_gets_his_eyes_into_what_he_leans_on(string piece)
+    {
+        using var world = new World();
+        var drawn = world.Content.Load<SceneObject>($"Kit/{piece}")!.Copy().Get<ModelRenderer>()!;
+        world.Step(0.02f);
+        var hits = new RayHit[1];
+        for (var turn = 0; turn < 24; turn++)
+            for (var aside = -3f; aside <= 3; aside += 0.2f)
+            {
+                var ahead = Direction(turn);
+                var start = Direction(turn + 6) * aside - ahead * 8;
+                if (Physics.CapsuleCastAll(start + new Vector3(0, 0.7f, 0), start + new Vector3(0, 1.5f, 0), 0.3f, ahead, hits, 12) == 0)
+                    continue;
+                var eyes = start + ahead * hits[0].Distance + new Vector3(0, Eyes, 0);
+                for (var look = 0; look < 24; look++)
+                {
+                    // The corners of a picture lie so far ahead of the eyes.
+                    var distance = 0.08f;
+                    Assert.False(drawn.TryMeet(eyes, Direction(look), ref distance, out _), $"{distance * 100:0} cm before the eyes at {eyes}");
+                }
+            }
+
+        static Vector3 Direction(int turn) => Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * MathF.Tau / 24));
+    }
+
     private static bool Sees(Vector3 from, Vector3 to) => !Physics.LineCast(from + new Vector3(0, Eyes, 0), to + new Vector3(0, Eyes, 0), out _);
 
     private static float Length(Vector3 from, Vector3 to)
