@@ -16,7 +16,7 @@ public static class Duel
     /// <summary>The rifle that every player begins with.</summary>
     private const int PlayersGun = 15;
 
-    private const int PlayersId = 1;
+    private const int PlayersId = -1;
 
     /// <summary>Duels after which the bots are set anew by the player's form, as between matches.</summary>
     private const int Match = 12;
