@@ -37,6 +37,21 @@ public sealed class BotTests
             new BotSight().FindEnemy(viewer, viewer.Get<AIShooterAgent>()!.EnemyList, angle, range);
     }
 
+    /// <summary>Whoever shoots past a thing, and isn't seen there, stands in the air beside it without any risk.</summary>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(0.78f, true)]
+    public void It_sees_past_a_thing_as_bullets_fly(float aside, bool isSeen)
+    {
+        using var yard = new Yard();
+        var bot = yard.Enter(0, x: 15, z: 15);
+        var enemy = yard.Enter(1, x: 15, z: 5);
+        yard.World.Content.Load<SceneObject>("Kit/Farm/Tractor")!.Copy().Transform.Position = new Vector3(15 - aside, 0, 7);
+        yard.Seconds(0.1f);
+        Assert.True(Physics.LineCast(bot.Transform.Position + BotSight.Eyes, enemy.Transform.Position + BotSight.Eyes, out _, yard.World.Content.LayerMask("Map")));
+        Assert.Equal(isSeen, new BotSight().FindEnemy(bot, bot.Get<AIShooterAgent>()!.EnemyList, 45, 40) is not null);
+    }
+
     [Fact]
     public void A_hit_from_behind_turns_it_round()
     {

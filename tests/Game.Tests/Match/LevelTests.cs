@@ -162,7 +162,7 @@ public sealed class LevelTests
         static Vector3 Direction(int turn) => Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * MathF.Tau / 24));
     }
 
-    private static bool Sees(Vector3 from, Vector3 to) => !Physics.LineCast(from + new Vector3(0, Eyes, 0), to + new Vector3(0, Eyes, 0), out _);
+    private static bool Sees(Vector3 from, Vector3 to) => !Bullet.TryStop(from + new Vector3(0, Eyes, 0), to + new Vector3(0, Eyes, 0), shooter: null, out _);
 
     private static float Length(Vector3 from, Vector3 to)
     {

@@ -5,7 +5,7 @@ namespace Sixfold.Game.Combat;
 
 /// <summary>
 /// What a bot sees: an enemy's head, looked at from both of the bot's shoulders, so that an enemy of whom only a shoulder shows isn't
-/// noticed.
+/// noticed. What stops bullets hides him, and nothing else: nobody can shoot a bot from where it doesn't see him.
 /// </summary>
 internal sealed class BotSight
 {
@@ -58,10 +58,10 @@ internal sealed class BotSight
 
     private static int TeamOf(SceneObject character) => character.Get<UserInfoTraker>()?.GetTeam() ?? UserInfoTraker.NoTeam;
 
-    private bool SeesEnemy(SceneObject viewer, Health health, float fieldOfViewAngle, float lookRange) =>
+    private static bool SeesEnemy(SceneObject viewer, Health health, float fieldOfViewAngle, float lookRange) =>
         health.Exists() && health.IsAlive() && IsEnemy(viewer, health.Owner) && Sees(viewer, health.Owner, fieldOfViewAngle, lookRange);
 
-    private bool Sees(SceneObject viewer, SceneObject enemy, float fieldOfViewAngle, float lookRange)
+    private static bool Sees(SceneObject viewer, SceneObject enemy, float fieldOfViewAngle, float lookRange)
     {
         var eye = viewer.Transform.Position + Eyes;
         var head = enemy.Transform.Position + Eyes;
@@ -76,28 +76,27 @@ internal sealed class BotSight
             && SeesPast(viewer, enemy, eye, viewer.Transform.Right * -ShoulderWidth, head);
     }
 
-    private bool SeesPast(SceneObject viewer, SceneObject enemy, Vector3 eye, Vector3 aside, Vector3 head)
+    private static bool SeesPast(SceneObject viewer, SceneObject enemy, Vector3 eye, Vector3 aside, Vector3 head)
     {
-        // Beside a wall there may be less room than a shoulder's width, and the bot must not look out of the wall.
-        var room = NextHit(viewer, eye, aside, ShoulderWidth) is { } wall ? Math.Max(wall.Distance - 0.05f, 0) / ShoulderWidth : 1;
+        // Beside a wall there may be less room than a shoulder's width, and the bot must not look out of the wall. Its colliders count: whoever
+        // looks out of one wouldn't notice it.
+        var room = FindWall(viewer, eye, aside) is { } wall ? Math.Max(wall - 0.05f, 0) / ShoulderWidth : 1;
         return IsOpen(viewer, enemy, eye + aside * room, head);
     }
 
-    /// <summary>Nothing else is in between. An enemy who bends his head away is seen all the same.</summary>
-    private bool IsOpen(SceneObject viewer, SceneObject enemy, Vector3 from, Vector3 head) =>
-        NextHit(viewer, from, head - from, Vector3.Distance(from, head)) is not { } between || IsPartOf(enemy, between);
+    /// <summary>Nothing else is in between that stops bullets. An enemy who bends his head away is seen all the same.</summary>
+    private static bool IsOpen(SceneObject viewer, SceneObject enemy, Vector3 from, Vector3 head) =>
+        !Bullet.TryStop(from, head, viewer, out var between) || between.Object.Transform.Root == enemy.Transform.Root;
 
-    private static bool IsPartOf(SceneObject enemy, in RayHit hit) => hit.Object.Transform.Root == enemy.Transform.Root;
-
-    /// <summary>The first thing hit that doesn't belong to the viewer.</summary>
-    private RayHit? NextHit(SceneObject viewer, Vector3 from, Vector3 direction, float length)
+    /// <summary>How far aside the first thing is that doesn't belong to the viewer.</summary>
+    private static float? FindWall(SceneObject viewer, Vector3 eye, Vector3 aside)
     {
         var room = new RayHits();
         var hits = room.Take(8);
-        var count = Physics.RayCastAll(from, direction, hits, length);
-        for (var i = 0; i < count; i++)
-            if (!hits[i].Object.Transform.IsBelow(viewer.Transform))
-                return hits[i];
+        var count = Physics.RayCastAll(eye, aside, hits, ShoulderWidth);
+        foreach (ref readonly var next in hits[..count])
+            if (!next.Object.Transform.IsBelow(viewer.Transform))
+                return next.Distance;
         return null;
     }
 }

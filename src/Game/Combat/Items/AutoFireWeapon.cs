@@ -110,20 +110,13 @@ public sealed class AutoFireWeapon : StateBehavior
         if (_characterLayerManager is not { } layers || character.Camera is not { } camera)
             return null;
         var distance = character.IsAiming ? _firingDistanceOnAim : _firingDistance;
-        var room = new RayHits();
-        var hits = room.Take(5);
-        var count = Physics.RayCastAll(camera.LookPosition, camera.LookForward, hits, distance, layers.VisibleLayers);
-        for (var i = 0; i < count; i++)
-        {
-            var thing = hits[i].Object;
-            if (thing.Transform.IsBelow(character.Transform))
-                continue;
-            var isEnemy = (layers.EnemyLayers & (1 << thing.Layer)) != 0
-                && (thing.GetInParents<UserInfoTraker>() is not { } info || _characterInfo is null || !info.IsTeamate(_characterInfo.GetTeam()))
-                && thing.GetInParents<CharacterHealth>() is not { IsTimerInvincible: true };
-            return isEnemy ? thing.GetInParents<Health>()?.Owner ?? thing : null;
-        }
-        return null;
+        if (!Bullet.TryHit(camera.LookPosition, camera.LookForward, character.Owner, out var hit, distance, layers.VisibleLayers))
+            return null;
+        var thing = hit.Object;
+        var isEnemy = (layers.EnemyLayers & (1 << thing.Layer)) != 0
+            && (thing.GetInParents<UserInfoTraker>() is not { } info || _characterInfo is null || !info.IsTeamate(_characterInfo.GetTeam()))
+            && thing.GetInParents<CharacterHealth>() is not { IsTimerInvincible: true };
+        return isEnemy ? thing.GetInParents<Health>()?.Owner ?? thing : null;
     }
 
     private void OnAttachCharacter(SceneObject? character)

@@ -17,14 +17,15 @@ internal static class Bullet
     /// The first thing that a bullet meets, apart from the shooter. The colliders of maps are plain boxes, for those who walk there. A bullet
     /// meets what is seen, or it would end in the air beside a tree.
     /// </summary>
-    public static bool TryHit(Vector3 from, Vector3 direction, SceneObject? shooter, out RayHit hit, float range = Range)
+    public static bool TryHit(Vector3 from, Vector3 direction, SceneObject? shooter, out RayHit hit, float range = Range, int layers = Physics.AllLayers)
     {
         hit = default;
         var room = new RayHits();
         var hits = room.Take(32);
-        var count = Physics.RayCastAll(from, direction, hits, range, Solid);
+        var count = Physics.RayCastAll(from, direction, hits, range, Solid & layers);
         var map = World.Current.Content.LayerOf("Map");
         var end = float.PositiveInfinity;
+        ModelRenderer? last = null;
         foreach (ref readonly var next in hits[..count])
         {
             if (next.Distance >= end)
@@ -36,6 +37,10 @@ internal static class Bullet
                 hit = next;
                 return true;
             }
+            // One search goes all the way, and pieces often have several colliders.
+            if (piece == last)
+                continue;
+            last = piece;
             var start = Math.Max(0, next.Distance - Bulge);
             var way = Math.Min(range, end) - start;
             if (!piece.TryMeet(from + direction * start, direction, ref way, out var normal))
@@ -44,6 +49,14 @@ internal static class Bullet
             hit = new RayHit(next.Collider, from + direction * end, normal, end);
         }
         return end < float.PositiveInfinity;
+    }
+
+    /// <summary>The first thing that would stop a bullet between two points. It hides them from each other, too.</summary>
+    public static bool TryStop(Vector3 from, Vector3 to, SceneObject? shooter, out RayHit hit, int layers = Physics.AllLayers)
+    {
+        var way = to - from;
+        var length = way.Length();
+        return TryHit(from, way / Math.Max(length, 1e-5f), shooter, out hit, length, layers);
     }
 
     /// <summary>Whether a thing that is thrown would begin its way in or behind a collider.</summary>

@@ -76,7 +76,7 @@ public sealed class TakeCover : FighterTask
             {
                 var (sin, cos) = MathF.SinCos(turn + (i + 0.5f) * MathF.Tau / Directions);
                 if (Navigation.Nearest(from + new Vector3(sin, 0, cos) * distance, 0.6f, out var ground) && Navigation.IsReachable(from, ground)
-                    && Physics.LineCast(eyes, ground + new Vector3(0, ChestHeight, 0), out _, Owner.World.Content.LayerMask("Map", "Props")))
+                    && Bullet.TryStop(eyes, ground + new Vector3(0, ChestHeight, 0), shooter: null, out _, Owner.World.Content.LayerMask("Map", "Props")))
                     return ground;
             }
         return null;
