@@ -202,6 +202,30 @@ public sealed class LobbyScreenTests
         Assert.True(parties.Current is { IsShared: true });
     }
 
+    /// <summary>He reached for the lobby, of which nothing is left: neither does it do anything below the page, nor the page.</summary>
+    [Theory]
+    [InlineData(ViewName.TeamLobbyScreen)]
+    [InlineData(ViewName.SearchMatchDialog)]
+    public void Who_clicks_as_a_page_covers_the_lobby_by_itself_presses_nothing(ViewName page)
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(10);
+        var lobby = ((BaseViewController)game.Dialogs.CreateDialog(ViewName.LobbyScreen)).Owner;
+        game.Frames(60);
+        game.World.Module<PlayerBackend>().AccountId = "me";
+        var parties = App.Instance.Get<IPartyService>()!;
+        parties.Open(null, null);
+        parties.Current!.AddMember("b", "Bea", 0, 0);
+        var clicked = new List<string>();
+        game.World.Module<PointerModule>().Clicked += thing => clicked.Add(thing.Name);
+        game.Dialogs.CreateDialog(page);
+        game.World.Module<InputModule>().Played.Click(lobby.FindDeep("Play")!).Click(lobby.FindDeep("Party")!).Strike(Key.Escape);
+        game.Frames(30);
+        Assert.Empty(clicked);
+        Assert.Equal(page, game.Dialogs.GetLastDialog()!.ViewName);
+    }
+
     [Fact]
     public void Nothing_lies_before_the_way_into_a_match()
     {

@@ -18,6 +18,9 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
 
     [Authored] protected bool _isCloseEnable = true;
 
+    /// <summary>It fills the window with a ground of its own.</summary>
+    public bool coversAll;
+
     /// <summary>Plays <see cref="showClip"/> and <see cref="hideClip"/>; where there is one it takes the place of its curve.</summary>
     public ClipPlayer? dialogAnimation;
 
@@ -55,7 +58,7 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
 
     public bool IsClosing { get; private set; }
 
-    public bool IsSeen => canvasGroup is not { BlocksInput: false };
+    public bool IsSeen { get; private set; } = true;
 
     public virtual bool IsCloseEnable { get => _isCloseEnable; set => _isCloseEnable = value; }
 
@@ -132,7 +135,7 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
     {
         if (!instant && inDuration > 0)
             yield return FadeIn();
-        // A press that went through to what lies behind is let go there, too. Looked for after this frame's presses and before its picture.
+        // A press that was meant for what lies behind is let go there, too. Looked for after this frame's presses and before its picture.
         if (this.Exists() && !IsSeen)
         {
             do
@@ -167,11 +170,14 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
 
     public void Destroy() => Owner.Destroy();
 
-    /// <summary>For a view that comes by itself, before it opens.</summary>
-    public void LetClicksThrough()
+    /// <summary>
+    /// For a view that comes by itself, before it opens: clicks go through it until it is seen. Where it covers all, they do nothing: what they
+    /// would begin behind it, such as a search, nobody would see.
+    /// </summary>
+    public void ComeUnasked()
     {
         if (canvasGroup.Exists())
-            canvasGroup.BlocksInput = false;
+            (IsSeen, canvasGroup.Interactable, canvasGroup.BlocksInput) = (false, !coversAll, coversAll);
     }
 
     /// <summary>For a close button.</summary>
@@ -311,6 +317,6 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
     private void SetInput(bool takesInput)
     {
         if (canvasGroup.Exists())
-            (canvasGroup.Interactable, canvasGroup.BlocksInput) = (takesInput, takesInput);
+            (IsSeen, canvasGroup.Interactable, canvasGroup.BlocksInput) = (takesInput, takesInput, takesInput);
     }
 }

@@ -13,7 +13,7 @@ public sealed partial class DialogsService
     {
         var keys = World.Module<InputModule>();
         var (leaves, agrees) = (keys.IsPressed(Key.Escape), keys.IsPressed(Key.Enter) || keys.IsPressed(Key.KeypadEnter));
-        if ((leaves || agrees) && IsKeyFree && !FrontLayer.IsTaken && World.Find<UILocker>() is null && FindFront() is { } front)
+        if ((leaves || agrees) && IsKeyFree && !FrontLayer.IsTaken && World.Find<UILocker>() is null && FindFront() is { IsSeen: true } front)
         {
             if (leaves && PopupController.FindShown(World) is { } bubble)
                 bubble.Hide();
@@ -26,6 +26,6 @@ public sealed partial class DialogsService
 
     /// <summary>Dialogs cover screens, whichever came first.</summary>
     private BaseViewController? FindFront() => _dialogStack.OfType<BaseViewController>()
-        .Where(view => view.Exists() && view.Owner.IsActiveInHierarchy && !view.IsClosing && view.IsSeen && view.ViewType is (ViewType.Screen or ViewType.Dialog or ViewType.Loader))
+        .Where(view => view.Exists() && view.Owner.IsActiveInHierarchy && !view.IsClosing && (view.IsSeen || view.coversAll) && view.ViewType is (ViewType.Screen or ViewType.Dialog or ViewType.Loader))
         .OrderBy(static view => view.ViewType).LastOrDefault();
 }

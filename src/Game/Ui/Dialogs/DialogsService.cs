@@ -74,7 +74,7 @@ public sealed partial class DialogsService : Service, IDialogsService
         var root = GetDialogsRoot(view.ViewType);
         var isInstant = view.ViewType == ViewType.Screen || options.HasFlag(ViewCreationOptions.DisplayWithoutAnimation);
         if (!isInstant && view.ViewType is (ViewType.Dialog or ViewType.Notification) && !World.Module<PointerModule>().HasJustClicked)
-            view.LetClicksThrough();
+            view.ComeUnasked();
         if (view.ViewType >= ViewType.Dialog && !options.HasFlag(ViewCreationOptions.NoShroud))
             AddShroud(view, root);
         _dialogsById.Add(id, view);

@@ -34,7 +34,7 @@ public interface IDialogController
 
     /// <summary>
     /// False while a view that comes by itself still opens: clicks and keys then go to what lies behind, for which the player reached before he
-    /// could see the view.
+    /// could see the view, or to nobody where it covers all.
     /// </summary>
     bool IsSeen { get; }
 
