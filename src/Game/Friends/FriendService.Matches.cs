@@ -106,10 +106,22 @@ public sealed partial class FriendService
         if (wantedGame.Until == 0 || HasOtherParty || !users.SequenceEqual(wantedGame.Friends))
         {
             wantedGame = (users, parties.Current is { IsShared: true } party ? party.LobbyID : null, isPartys, World.Clock.PatientNow + SecondsForAnswer);
-            foreach (var user in users)
-                chat.JoinFriendGame(user);
+            AskForWay();
         }
         TellAsking();
+    }
+
+    private void AskForWay()
+    {
+        foreach (var user in wantedGame.Friends)
+            chat.JoinFriendGame(user);
+    }
+
+    /// <summary>What was asked before the line broke may not have arrived, as on a machine that has slept.</summary>
+    private void AskAgain()
+    {
+        if (IsAsking)
+            AskForWay();
     }
 
     /// <summary>The answer may take as long as the others' match needs to begin.</summary>

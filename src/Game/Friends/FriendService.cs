@@ -31,6 +31,7 @@ public sealed partial class FriendService : Service, IFriendService, IMatchEntra
         chat.OnFriendStatus += OnStatus;
         chat.OnFriendRenamed += (friend, name) => UpdateFriendData(friend, FriendStatus.None, name, -1, autoSave: true);
         chat.OnConnect += PushOnline;
+        chat.OnConnect += AskAgain;
         chat.OnDisconnect += ForgetWhoIsOnline;
         Subscribe(NotificationType.PlayFabUpdateName, (_, _) => TellNewLook());
         Subscribe(NotificationType.OnAvatarChanged, (_, _) => TellNewLook());
@@ -45,7 +46,11 @@ public sealed partial class FriendService : Service, IFriendService, IMatchEntra
     protected override void OnFrame()
     {
         // While the game starts over there is no profile.
-        if (UserDBManager.IsSettled && wantedGame.Until > 0 && World.Clock.PatientNow > wantedGame.Until)
+        if (!UserDBManager.IsSettled || wantedGame.Until == 0)
+            return;
+        if (chat is { IsConnected: false, HasLostServer: false })
+            wantedGame.Until = World.Clock.PatientNow + SecondsForAnswer;
+        else if (World.Clock.PatientNow > wantedGame.Until)
             GiveUpGame();
     }
 

@@ -16,9 +16,15 @@ internal sealed class JoinRequest
 
     public bool IsOpen => !wasRefused && Now < asked.Until;
 
+    /// <summary>Blank for nobody.</summary>
+    public string Member => asked.Member;
+
     private static double Now => Time.PatientNow;
 
     public void Begin(string memberId, string? name) => (asked, wasRefused) = ((memberId, name, Now + SecondsForAnswer), false);
+
+    /// <summary>Nobody could answer up to now.</summary>
+    public void Prolong() => asked.Until = Now + SecondsForAnswer;
 
     /// <summary>This member was asked and may let the player in, even if he has refused since.</summary>
     public bool WasMadeTo(string memberId) => asked.Member == memberId && Now < asked.Until;

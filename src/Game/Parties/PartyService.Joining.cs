@@ -1,6 +1,8 @@
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Players;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Parties;
 
@@ -15,6 +17,9 @@ public sealed partial class PartyService
 
     public bool IsAsking => request.IsOpen;
 
+    /// <summary>The player still waits to be let in, and hasn't gone into a match meanwhile.</summary>
+    private bool IsComing => request.IsOpen && !netService.IsInMatch;
+
     public void Ask(string memberId, string? inviter = null)
     {
         // In a party with others, the request only tells its owner the player's present name, picture and rating.
@@ -22,6 +27,8 @@ public sealed partial class PartyService
         {
             request.Begin(memberId, UserDBManager.userFriends.GetFriendRecord(memberId, true)?.friendName ?? inviter);
             netService.StopSearch();
+            if (!chatService.IsConnected)
+                TellWaiting();
         }
         else if (own.LobbyOwner != memberId)
         {
@@ -93,6 +100,28 @@ public sealed partial class PartyService
 
     /// <summary>Asks to be let in or, as a member, for the party's state. The message also tells the player's name, picture and rating.</summary>
     private void AskForParty(string memberId) => chatService.JoinLobby(memberId, playerDataService.Rating, request.WasMadeTo(memberId) ? null : Current);
+
+    /// <summary>What was asked before the line broke may not have arrived, as on a machine that has slept.</summary>
+    private void AskAgain()
+    {
+        if (IsComing)
+            AskForParty(request.Member);
+    }
+
+    /// <summary>An answer comes at once, unless the line is broken.</summary>
+    private void TellWaiting()
+    {
+        if (IsComing)
+            Dispatch(NotificationType.ShowNotification, new ShowNotificationParams
+            {
+                Sender = PlayFabService.OwnId,
+                Title = localeService.GetString("ids_team_lobby"),
+                TitleAlignment = TextAlignment.MidlineLeft,
+                Body = localeService.GetString("ids_loading"),
+                BodyAlignment = TextAlignment.MidlineLeft,
+                IsOpen = () => IsComing,
+            });
+    }
 
     /// <summary>Somebody who isn't in the party doesn't come in. The party's id isn't for him.</summary>
     private void Decline(string userId) => chatService.RemoveFromLobby(userId, userId, "", Current?.Term ?? 0);

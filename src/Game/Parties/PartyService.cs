@@ -74,6 +74,8 @@ public sealed partial class PartyService : Service, IPartyService, IChatParty
         chatService.Deliver(this);
         chatService.OnEntered += OnEntered;
         chatService.OnGone += OnGone;
+        chatService.OnConnect += AskAgain;
+        chatService.OnDisconnect += TellWaiting;
         Subscribe(NotificationType.PlayFabUpdateName, (_, _) => TellLook());
         Subscribe(NotificationType.OnAvatarChanged, (_, _) => TellLook());
         Subscribe(NotificationType.OnLobbyOwnerChanged, (_, sent) =>
@@ -167,6 +169,8 @@ public sealed partial class PartyService : Service, IPartyService, IChatParty
             RangeVisit.End();
         if (chatService.IsConnected)
             questions.AskDue();
+        else if (IsComing && !chatService.HasLostServer)
+            request.Prolong();
         Wait();
         if (request.GiveUp() is var (member, name))
             TellOfRefusal(member, name ?? "");

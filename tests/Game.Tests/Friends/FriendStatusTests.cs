@@ -11,6 +11,7 @@ using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
+using Sixfold.Online;
 using Sixfold.Online.Backend;
 using Sixfold.Online.Chat;
 
@@ -179,6 +180,40 @@ public sealed class FriendStatusTests : IDisposable
         game.Parties.Ask("wren");
         game.World.Step(60);
         Assert.Equal((true, true), (Service.IsAsking, game.Parties.IsAsking));
+    }
+
+    /// <summary>
+    /// A machine has just woken, and still believes in its old line or knows already that it is broken. Then it says at once that the way into a
+    /// match is closed, as that doesn't wait.
+    /// </summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_wants_to_join_others_waits_for_the_line(bool isSentInVain)
+    {
+        IChatTarget line = Chat;
+        var told = new List<Func<bool>?>();
+        App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told.Add((sent as ShowNotificationParams)?.IsOpen));
+        line.OnConnected();
+        if (!isSentInVain)
+            line.OnDisconnected(DisconnectCause.Lost);
+        Service.JoinFriendGame("rook");
+        game.Parties.Ask("wren");
+        if (isSentInVain)
+            line.OnDisconnected(DisconnectCause.Lost);
+        game.Frames(50, 1);
+        var asked = isSentInVain ? "JoinFriendGame JoinLobby" : "JoinLobby";
+        Assert.Equal((isSentInVain, true, asked), (Service.IsAsking, game.Parties.IsAsking, Answers()));
+        Assert.All(told, static isOpen => Assert.True(isOpen!()));
+        Assert.Equal(isSentInVain ? 2 : 1, told.Count);
+        line.OnConnected();
+        Assert.Equal($"{asked} {asked}", Answers());
+        game.Frames(8, 1);
+        Assert.Equal((isSentInVain, true), (Service.IsAsking, game.Parties.IsAsking));
+        // Nobody answers.
+        game.Frames(30, 1);
+        line.OnConnected();
+        Assert.Equal((false, false, $"{asked} {asked}"), (Service.IsAsking, game.Parties.IsAsking, Answers()));
     }
 
     [Fact]

@@ -247,6 +247,7 @@ public sealed class LobbyScreenTests
 
         // The player has said yes to an invitation.
         parties.NextMatch = null;
+        ((IChatTarget)App.Instance.Get<ChatService>()!).OnConnected();
         parties.Ask("friend");
         ComeAgain();
         Assert.False(IsGreeted());
@@ -254,7 +255,6 @@ public sealed class LobbyScreenTests
         // He follows a friend into a match, who doesn't answer.
         game.Frames(1200);
         Assert.False(parties.IsAsking);
-        ((IChatTarget)App.Instance.Get<ChatService>()!).OnConnected();
         App.Instance.Get<IFriendService>()!.JoinFriendGame("friend");
         ComeAgain();
         Assert.False(IsGreeted());
