@@ -102,8 +102,7 @@ public sealed class LiarTests(PatientServer server, ITestOutputHelper output) : 
         game.Join(game.Players.Second, "false master");
         game.Players.Until(static _ => Network.Client.CurrentRoom!.PlayerCount == 2);
         // He tells the newcomer what he takes for that one's weapons.
-        game.Players.First.Do(static _ =>
-            Network.Client.CurrentRoom!.FindPlayer(Liar)!.Store.Receive(new Dictionary<string, object?> { [RoomCodes.Weapons] = Array.Empty<int>() }, isEcho: false));
+        game.Players.First.Do(static _ => Disarm());
         foreach (var player in game.Players.All)
             player.Do(static _ => MatchGame.LoadLevel());
         game.Players.Until(static _ => MatchGame.IsFull, speed: 4, patience: 60);
@@ -129,6 +128,33 @@ public sealed class LiarTests(PatientServer server, ITestOutputHelper output) : 
             Assert.Contains(own.idWeaponUpgrades, static id => id > 0);
         });
     }
+
+    [Fact]
+    public void No_master_keeps_the_weapons_of_somebody_who_comes_back()
+    {
+        using var game = new MatchGame(server, 2, MatchGame.Seconds(600));
+        game.Open("back");
+        game.Players.First.Do(static _ => MatchGame.LoadLevel());
+        game.Players.Until(static _ => Network.Client.CurrentRoom is null || MatchGame.IsFull, speed: 4, patience: 60);
+        game.Join(game.Players.Second, "back");
+        game.Players.Until(static _ => Network.Client.CurrentRoom!.PlayerCount == 2);
+        game.Players.First.Do(static _ =>
+        {
+            Disarm();
+            // A bot has stood in for him.
+            var bot = MatchGame.Mode.playerGameInfos.Find(static info => info.IsBot)!;
+            bot.playfabId = Network.Client.CurrentRoom!.FindPlayer(Liar)!.PlayFabId;
+            bot.FillWeaponsFromObjects([], []);
+            MatchGame.Mode.SyncGameInfo(bot);
+        });
+        game.Players.Second.Do(static _ => MatchGame.LoadLevel());
+        game.Players.Until(static _ => MatchGame.IsFull && MatchGame.Mode.GetOwnerPlayer() is not null, speed: 4, patience: 60);
+        game.Players.Second.Do(static _ => Assert.Contains(MatchGame.Mode.GetOwnerPlayer()!.idWeaponUpgrades, static id => id > 0));
+    }
+
+    /// <summary>The master takes the other player for one without weapons.</summary>
+    private static void Disarm() =>
+        Network.Client.CurrentRoom!.FindPlayer(Liar)!.Store.Receive(new Dictionary<string, object?> { [RoomCodes.Weapons] = Array.Empty<int>() }, isEcho: false);
 
     private static IEnumerable<(string Lie, int Times, Action<int> Tell)> Lies()
     {

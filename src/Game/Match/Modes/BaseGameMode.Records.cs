@@ -126,8 +126,8 @@ public abstract partial class BaseGameMode
         if (Room?.FindPlayer(known.id) is { } player && ownCharacters.TryGetValue(player, out var character))
             known.photonViewId = character;
         Renumber(known);
-        // The master says who the player is in the match, but what he carries he knows himself.
-        if (known == sent && known == GetOwnerPlayer())
+        // The master says who the player is in the match, but what he carries he knows himself, also where he takes a record back from a bot.
+        if (known == GetOwnerPlayer())
             MatchRecords.Describe(known, Network.Client.LocalPlayer);
         Tell(known);
     }
