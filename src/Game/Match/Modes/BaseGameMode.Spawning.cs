@@ -113,7 +113,7 @@ public abstract partial class BaseGameMode
     private void RemoveStrangeBots()
     {
         foreach (var view in World.FindAll<PhotonView>(evenInactive: true))
-            if (view.RoomView is { IsMine: true } body && body.Template == botPrefab && GetPlayerGameInfoById(body.Data is [int id, ..] ? id : 0) is null)
+            if (view.RoomView is { IsMine: true } body && body.Template == botPrefab && GetPlayerGameInfoOf(view) is null)
                 Network.Destroy(view.Owner);
     }
 
