@@ -198,17 +198,19 @@ internal sealed unsafe class Voice
     }
 
     /// <summary>
-    /// The library puts on one side alone what is more than 60 degrees aside. A third nearer to the middle, one hears up to 90 degrees how far
-    /// to turn.
+    /// The library puts on one side alone what is more than 60 degrees aside. Laid nearer to the middle and a little above the ears, one hears up to
+    /// 90 degrees how far to turn, the other ear never falls silent, and nothing jumps on its way behind.
     /// </summary>
     private static Vector3 Spread(Vector3 direction)
     {
-        var length = direction.Length();
-        if (length == 0)
-            return direction;
-        var (sine, cosine) = MathF.SinCos(MathF.Asin(Math.Clamp(direction.X / length, -1, 1)) * 2 / 3);
-        // Behind remains behind, where the library is softer; beside the ear one passes into the other.
-        return new Vector3(sine, 0, cosine * Math.Clamp(direction.Z / length * 4, -1, 1)) * length;
+        var (x, z) = (direction.X * 0.95f, direction.Z);
+        var level = MathF.Sqrt(x * x + z * z);
+        if (z < 0)
+        {
+            var (sine, cosine) = MathF.SinCos(MathF.Atan2(x, -z) * 2 / 3);
+            (x, z) = (sine * level, -cosine * level);
+        }
+        return new Vector3(x, MathF.Sqrt(Math.Max(0, direction.LengthSquared() - level * level)), z);
     }
 
     private void Silence()

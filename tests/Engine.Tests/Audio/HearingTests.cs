@@ -51,6 +51,7 @@ public sealed class HearingTests
             speaker.Listen(0.1f);
             var (left, right) = speaker.Listen(0.3f);
             Assert.True(right / left > last * 3, $"{angle} degrees: {right / left}, before {last}");
+            Assert.True(right / left < 3000, $"{angle} degrees: one ear hears nothing");
             last = right / left;
         }
     }
