@@ -256,7 +256,6 @@ THINGS = {
     "Kiosk": (-2, lambda: Place(28, 12).bed(281, 0.2, ("bp", 340, 1.2)).hum(0.3, 150, 300, 450, 750).now_and_then(2, 0.05, clink)),
     # Its balls meet every 2.2 seconds.
     "Cradle": (0, lambda: Place(29, 4.4).beat(2.2, 0.3, balls)),
-    "DeskLamp": (-8, lambda: Place(30, 6).bed(301, 0.05, ("bp", 5200, 3)).hum(0.3, 100, 200, 400, 600, 1000)),
     "Pencil": (-4, lambda: Place(31, 16).now_and_then(5, 0.2, scratch)),
     "Cranes": (-6, lambda: Place(32, 14).now_and_then(6, 0.2, rustle)),
     "Plane": (-6, lambda: Place(33, 9).beat(0.225, 0.2, blade).hum(0.1, 80, 160, 240, 400)),
