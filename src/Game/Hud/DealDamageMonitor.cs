@@ -32,7 +32,10 @@ public sealed class DealDamageMonitor : CharacterMonitor
     /// <summary>Metres above the feet.</summary>
     public float TopOffset = 1.8f;
 
-    private (SceneObject? Victim, long Frame, DamageText? Number) last;
+    /// <summary>The numbers of this frame.</summary>
+    private readonly List<(SceneObject Victim, DamageText? Number)> now = [];
+
+    private long frame;
 
     protected override void Listen(SceneObject character, EventListener ears)
     {
@@ -43,6 +46,7 @@ public sealed class DealDamageMonitor : CharacterMonitor
     protected override void OnDisable()
     {
         base.OnDisable();
+        now.Clear();
         for (var i = Transform.ChildCount - 1; i >= 0; i--)
             ObjectPool.Return(Transform.GetChild(i).Owner);
     }
@@ -51,10 +55,15 @@ public sealed class DealDamageMonitor : CharacterMonitor
     {
         if (DamageTextPrefab is null || CameraObject?.Get<Camera>() is not { } camera || !IsActiveAndEnabled)
             return;
-        // The pellets of a shot are one number, or nobody could read them.
-        if (last.Victim == target && last.Frame == Time.FrameCount)
+        if (frame != Time.FrameCount)
+            now.Clear();
+        frame = Time.FrameCount;
+        // The pellets of a shot are one number for each victim, or nobody could read them.
+        foreach (var (victim, known) in now)
         {
-            last.Number?.Add(amount, shield, isHeadShot);
+            if (victim != target)
+                continue;
+            known?.Add(amount, shield, isHeadShot);
             return;
         }
         var anchor = target.Transform.Position + new Vector3(0, TopOffset, 0);
@@ -63,7 +72,7 @@ public sealed class DealDamageMonitor : CharacterMonitor
         var offset = FindRoom(middle, Math.Clamp(side.X - middle.X, 0, MostRoom));
         var number = ObjectPool.Take(DamageTextPrefab, Vector3.Zero, Quaternion.Identity, Transform).Get<DamageText>();
         number?.Initialize(amount, shield, isHeadShot, anchor, offset, camera);
-        last = (target, Time.FrameCount, number);
+        now.Add((target, number));
     }
 
     /// <summary>The nearest of a few places around the victim that hides no other number, or the freest, so that hits in quick succession can all be read.</summary>

@@ -67,6 +67,16 @@ public sealed class MarksTests : IDisposable
         Assert.Empty(marks.GetAllInChildren<DamageText>());
     }
 
+    [Fact]
+    public void A_shot_that_hits_several_is_one_number_for_each_of_them()
+    {
+        SceneObject[] victims = [arena.Add(isPlayers: false, new Vector3(-0.4f, 0, -6), 1), arena.Add(isPlayers: false, new Vector3(0.4f, 0, -6), 1)];
+        for (var pellet = 0; pellet < 8; pellet++)
+            NamedEvents.Execute(player, CharacterEvents.DealDamage, 3f + pellet % 2, pellet < 2, false, victims[pellet % 2]);
+        arena.Step(0.05f);
+        Assert.Equal(["-12", "-16"], marks.GetAllInChildren<DamageText>().Select(static number => number.Get<Label>()!.Text).Order());
+    }
+
     [Theory]
     [InlineData(1.5f)]
     [InlineData(15)]
