@@ -2,6 +2,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Tests.Combat;
 
@@ -75,6 +76,25 @@ public sealed class MarksTests : IDisposable
             NamedEvents.Execute(player, CharacterEvents.DealDamage, 3f + pellet % 2, pellet < 2, false, victims[pellet % 2]);
         arena.Step(0.05f);
         Assert.Equal(["-12", "-16"], marks.GetAllInChildren<DamageText>().Select(static number => number.Get<Label>()!.Text).Order());
+    }
+
+    [Fact]
+    public void Of_all_that_a_shot_hits_the_best_is_marked()
+    {
+        var sights = arena.World.Content.Load<SceneObject>("Ui/Match/Sights")!.Copy(marks.Transform);
+        var (marker, line) = (sights.FindDeep("Hits")!.Get<HitMarker>()!, sights.FindDeep("Line1")!.Get<Image>()!);
+        var victim = arena.Add(isPlayers: false, new Vector3(0, 0, -6), 1);
+        Hit(isHeadShot: true);
+        Hit(isHeadShot: false);
+        Assert.Equal(marker._headShotColor, line.Color);
+        arena.Step(0.02f);
+        Hit(isHeadShot: false);
+        Assert.Equal(marker._defaultColor, line.Color);
+        NamedEvents.Execute(player, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Kill, null);
+        Hit(isHeadShot: true);
+        Assert.Equal(marker.killColor, line.Color);
+
+        void Hit(bool isHeadShot) => NamedEvents.Execute(player, CharacterEvents.DealDamage, 5f, false, isHeadShot, victim);
     }
 
     [Theory]

@@ -40,6 +40,11 @@ public sealed class HitMarker : CharacterMonitor
     private float size;
     private double shownUntil, soundTime;
 
+    /// <summary>What the mark shows since when.</summary>
+    private (Hit Kind, long Frame) shown;
+
+    private enum Hit { Body, Head, Kill }
+
     protected override void OnAttachCharacter(SceneObject? character) => _alertHit?.Alpha = 0;
 
     protected override void Listen(SceneObject character, EventListener ears)
@@ -60,7 +65,7 @@ public sealed class HitMarker : CharacterMonitor
 
     private void OnDealDamage(float amount, bool hitShield, bool isHeadShot, SceneObject victim)
     {
-        Show(isHeadShot ? _headShotColor : hitShield ? shieldColor : _defaultColor, isHeadShot ? _headShotLineScale : 1, _additionSizeDelta, 0);
+        Show(isHeadShot ? Hit.Head : Hit.Body, isHeadShot ? _headShotColor : hitShield ? shieldColor : _defaultColor, _additionSizeDelta, 0);
         // All pellets of a shot are one sound.
         if (Time.Since(soundTime) < 0.03f || (isHeadShot ? headShotSound : hitSound) is not { } sound)
             return;
@@ -71,15 +76,19 @@ public sealed class HitMarker : CharacterMonitor
     private void OnPlaying(PlayerPlayingEvent kind, object? data)
     {
         if (kind is PlayerPlayingEvent.Kill or PlayerPlayingEvent.Headshot or >= PlayerPlayingEvent.DoubleKill and <= PlayerPlayingEvent.Rampage)
-            Show(killColor, _headShotLineScale, _maxSizeDelta, 0.25f);
+            Show(Hit.Kill, killColor, _maxSizeDelta, 0.25f);
     }
 
-    private void Show(Color color, float length, float growth, float longer)
+    private void Show(Hit kind, Color color, float growth, float longer)
     {
+        // Of all that the pellets of a shot hit, the best counts.
+        if (shown.Frame == Time.FrameCount && kind < shown.Kind)
+            return;
+        shown = (kind, Time.FrameCount);
         foreach (var line in lines)
         {
             line.Color = color;
-            line.Transform.LocalScale = new Vector3(1, length, 1);
+            line.Transform.LocalScale = new Vector3(1, kind == Hit.Body ? 1 : _headShotLineScale, 1);
         }
         size = Math.Min(_maxSizeDelta, size + growth);
         shownUntil = Time.Now + _timeFadeOut + 0.08f + longer;
