@@ -17,6 +17,7 @@ public sealed class UserMonitor : CharacterMonitor
     public UserInfoMarker? EnemyUserInfoMarker;
 
     private readonly Dictionary<int, UserInfoMarker> _teammate_markers = [];
+    private readonly List<UserInfoMarker> placed = [];
     private readonly List<int> gone = [];
     private LocalPlayer? _local_player;
     private UserInfoTraker? _character_info;
@@ -61,19 +62,13 @@ public sealed class UserMonitor : CharacterMonitor
         marker.UpdateMarker(mate.player.Owner, own, camera);
     }
 
-    /// <summary>Moves the names of the player's two team mates off the enemy's, and apart.</summary>
+    /// <summary>No name covers another one. The enemy's matters most and stays where it is.</summary>
     private void KeepNamesApart()
     {
-        UserInfoMarker? first = null;
+        placed.Clear();
+        EnemyUserInfoMarker?.TakePlace(placed);
         foreach (var marker in _teammate_markers.Values)
-        {
-            if (EnemyUserInfoMarker is not null)
-                marker.KeepOff(EnemyUserInfoMarker);
-            if (first is not null)
-                marker.KeepOff(first);
-            first ??= marker;
-            marker.Settle();
-        }
+            marker.TakePlace(placed);
     }
 
     private void RemoveGone(IReadOnlyList<TeamPlayerInfo> mates)

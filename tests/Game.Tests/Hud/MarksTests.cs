@@ -172,10 +172,61 @@ public sealed class MarksTests : IDisposable
             friend.Get<CharacterLocomotion>()!.Teleport(new Vector3(x, y, -6), Quaternion.Identity);
             arena.Step(0.02f);
             marker.UpdateMarker(friend, player.Get<UserInfoTraker>()!, Camera.Main!);
-            marker.KeepOff(enemys);
-            marker.Settle();
+            marker.TakePlace([enemys]);
             return marker.Content!.Transform.Position;
         }
+    }
+
+    /// <summary>Two friends run or sneak past each other and back, behind the enemy or before him. Right before the player's eyes his name has no room above it.</summary>
+    [Theory]
+    [InlineData(5, 0, 2)]
+    [InlineData(5, 0, 0.4f)]
+    [InlineData(12, 0, 2)]
+    [InlineData(2, -12, 2)]
+    public void No_name_covers_another_or_dances(float distance, float pitch, float speed)
+    {
+        SceneObject[] fighters = [arena.Add(isPlayers: false, new Vector3(0, 0, -distance), 1), arena.Add(isPlayers: false, new Vector3(2, 0, -7), 0), arena.Add(isPlayers: false, new Vector3(-2, 0, -9), 0)];
+        var template = arena.World.Content.Load<SceneObject>("Ui/Match/Hud/Marker")!;
+        var markers = Array.ConvertAll(fighters, _ => template.Copy(marks.Transform).Get<UserInfoMarker>()!);
+        markers[0].Transform.LocalScale = new Vector3(1.3f);
+        player.Get<CharacterLocomotion>()!.Camera!.Pitch = pitch;
+        var placed = new List<UserInfoMarker>();
+        var (heights, ways, turns, covered) = (new float[3], new float[3], new int[3], new int[3]);
+        for (var way = 0f; way < 8; way += speed / 60)
+        {
+            var x = 2 - MathF.Abs(way - 4);
+            // Nobody runs quite straight.
+            Vector3[] places = [new(0, 0, -distance), new(x + MathF.Sin(arena.World.Clock.FrameCount / 4f) * 0.1f, 0, -7), new(-x, 0, -9)];
+            for (var i = 0; i < 3; i++)
+                fighters[i].Get<CharacterLocomotion>()!.Teleport(places[i], Quaternion.Identity);
+            arena.World.Step(1 / 60f);
+            placed.Clear();
+            for (var i = 0; i < 3; i++)
+            {
+                markers[i].UpdateMarker(fighters[i], player.Get<UserInfoTraker>()!, Camera.Main!);
+                markers[i].TakePlace(placed);
+                var rise = markers[i].Content!.Transform.Position.Y - heights[i];
+                heights[i] += rise;
+                if (way == 0 || MathF.Abs(rise) < 2)
+                    continue;
+                turns[i] += rise * ways[i] < 0 ? 1 : 0;
+                ways[i] = rise;
+            }
+            // They may meet for a moment, while one gives way to the other.
+            for (var i = 0; i < 3; i++)
+                covered[i] = Cover(i, (i + 1) % 3) > 5 ? covered[i] + 1 : 0;
+            Assert.InRange(covered.Max(), 0, 6);
+        }
+        Assert.All(turns, static count => Assert.InRange(count, 0, 4));
+
+        float Cover(int one, int other)
+        {
+            var (low, high) = heights[one] < heights[other] ? (markers[one], markers[other]) : (markers[other], markers[one]);
+            var (lower, upper) = (low.Content!.Transform.Position, high.Content!.Transform.Position);
+            return Math.Min(HalfWidth(low) + HalfWidth(high) - MathF.Abs(lower.X - upper.X), lower.Y + 60 * low.Transform.WorldScale.Y - upper.Y);
+        }
+
+        static float HalfWidth(UserInfoMarker marker) => Math.Max(84, marker.UserName!.TextSize.X) / 2 * marker.Transform.WorldScale.X;
     }
 
     public void Dispose() => arena.Dispose();
