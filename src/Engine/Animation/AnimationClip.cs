@@ -3,7 +3,7 @@ namespace Sixfold.Engine;
 /// <summary>Movement of a model's named parts. Kept as evenly spaced poses, so that reading one is a look-up.</summary>
 public sealed class AnimationClip
 {
-    /// <summary>Poses in a second.</summary>
+    /// <summary>Poses in a second, or nearly: the last one is the clip's end, or a walk would stumble wherever it begins again.</summary>
     internal const float Rate = 30;
 
     internal AnimationClip(string name, float length, AnimationTrack[] tracks, ClipMark[] marks) =>

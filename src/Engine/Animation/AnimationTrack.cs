@@ -7,6 +7,9 @@ internal sealed class AnimationTrack
 {
     public required string Part { get; init; }
 
+    /// <summary>Seconds from the first pose to the last.</summary>
+    public required float Length { get; init; }
+
     public required Vector3[] Positions { get; init; }
 
     public required Quaternion[] Rotations { get; init; }
@@ -21,17 +24,17 @@ internal sealed class AnimationTrack
     {
         if (Rotations.Length == 1)
             return Rotations[0];
-        var at = Math.Clamp(time * AnimationClip.Rate, 0, Rotations.Length - 1);
+        var at = Math.Clamp(time / Length, 0, 1) * (Rotations.Length - 1);
         var from = Math.Min((int)at, Rotations.Length - 2);
         // Neighbouring poses are close, so the straight way is as good as the round one.
         return Quaternion.Lerp(Rotations[from], Rotations[from + 1], at - from);
     }
 
-    private static Vector3 At(Vector3[] values, float time)
+    private Vector3 At(Vector3[] values, float time)
     {
         if (values.Length == 1)
             return values[0];
-        var at = Math.Clamp(time * AnimationClip.Rate, 0, values.Length - 1);
+        var at = Math.Clamp(time / Length, 0, 1) * (values.Length - 1);
         var from = Math.Min((int)at, values.Length - 2);
         return Vector3.Lerp(values[from], values[from + 1], at - from);
     }

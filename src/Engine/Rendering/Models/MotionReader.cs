@@ -19,9 +19,10 @@ internal static class MotionReader
             tracks.Add(new AnimationTrack
             {
                 Part = nodes[node.LogicalIndex].Name,
-                Positions = Sample<Vector3>(position is null ? null : position.GetPoint, count),
-                Rotations = Straighten(Sample<Quaternion>(rotation is null ? null : rotation.GetPoint, count)),
-                Scales = Sample<Vector3>(scale is null ? null : scale.GetPoint, count),
+                Length = source.Duration,
+                Positions = Sample<Vector3>(position is null ? null : position.GetPoint, count, source.Duration),
+                Rotations = Straighten(Sample<Quaternion>(rotation is null ? null : rotation.GetPoint, count, source.Duration)),
+                Scales = Sample<Vector3>(scale is null ? null : scale.GetPoint, count, source.Duration),
             });
         }
         return new AnimationClip(source.Name ?? $"Clip{source.LogicalIndex}", source.Duration, [.. tracks], ReadMarks(source));
@@ -30,13 +31,13 @@ internal static class MotionReader
     private static ClipMark[] ReadMarks(Animation source) =>
         source.Extras?["marks"] is JsonObject marks ? [.. marks.Select(m => new ClipMark(m.Key, (float)m.Value!)).OrderBy(m => m.Time)] : [];
 
-    private static T[] Sample<T>(Func<float, T>? read, int count) where T : struct, IEquatable<T>
+    private static T[] Sample<T>(Func<float, T>? read, int count, float length) where T : struct, IEquatable<T>
     {
         if (read is null)
             return [];
         var values = new T[count];
         for (var i = 0; i < count; i++)
-            values[i] = read(i / AnimationClip.Rate);
+            values[i] = read(count > 1 ? length * i / (count - 1) : 0);
         return Array.TrueForAll(values, v => v.Equals(values[0])) ? [values[0]] : values;
     }
 
