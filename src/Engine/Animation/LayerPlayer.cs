@@ -60,8 +60,8 @@ internal sealed class LayerPlayer
         FollowMoves(values);
         var state = State;
         Span<float> weights = stackalloc float[state.blends.Count];
-        // How much of the layer its clips take, and how long they are together.
-        var (taken, length) = (0f, 0f);
+        // How much of the layer its clips take, and how often they play in a second together: so that feet keep up with a speed between theirs.
+        var (taken, pace) = (0f, 0f);
         if (state.blends.Count > 0)
             state.Weigh(values, weights);
         for (var i = 0; i < weights.Length; i++)
@@ -69,12 +69,12 @@ internal sealed class LayerPlayer
             if (state.blends[i].Source is not { } source)
                 continue;
             taken += weights[i];
-            length += weights[i] * source.Clip.Length / Math.Max(0.01f, state.blends[i].speed);
+            pace += weights[i] * state.blends[i].speed / Math.Max(0.001f, source.Clip.Length);
         }
-        length = taken > 0 ? length / taken : 1;
+        pace = taken > 0 ? pace / taken : 1;
         var speed = state.speed * (state.SpeedParameter < 0 ? 1 : values[state.SpeedParameter]);
         var before = Progress;
-        Progress = Math.Max(0, Progress + seconds * speed / Math.Max(0.001f, length));
+        Progress = Math.Max(0, Progress + seconds * speed * pace);
         blendTime += seconds;
 
         var share = blendLength <= 0 ? 1 : Math.Clamp(blendTime / blendLength, 0, 1);
