@@ -143,8 +143,8 @@ def step(solver, side, phase, direction, stride, ground, lift, roll):
         pitch = -roll[1] * (1 - u) ** 1.6 * (1 + 0.7 * bump(u * 1.4)) + roll[0] * np.clip((u - 0.45) / 0.55, 0, 1)
         toe = roll[1] * (1 - u) ** 3
     offset = np.array([direction[0], direction[1], 0.0]) * stride * along
-    # The foot turns about the ball when its heel is up, about the heel when its toes are.
-    pivot = np.array([ankle[0], toes[1], 0.0]) if pitch < 0 else np.array([ankle[0], ankle[1] - 0.055, 0.0])
+    # The foot turns about its toes' joint when its heel is up, or the toes on the ground would slide; about the heel when they are up.
+    pivot = np.array([ankle[0], toes[1], toes[2]]) if pitch < 0 else np.array([ankle[0], ankle[1] - 0.055, 0.0])
     moved = pivot + rot_x(pitch) @ (ankle - pivot) - ankle
     return offset + moved + [0, 0, height], pitch, toe, sign
 

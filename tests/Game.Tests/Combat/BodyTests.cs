@@ -38,6 +38,38 @@ public sealed class BodyTests
         Assert.InRange(gunStrays, 0, 6);
     }
 
+    /// <summary>In metres a second, for every place that a walk or run has among the others.</summary>
+    [Theory]
+    [InlineData("Human")]
+    [InlineData("Zombie")]
+    public void Steps_cover_as_much_ground_as_the_body_moves(string person)
+    {
+        const float frame = 1 / 120f;
+        using var world = new GameWorld();
+        var body = world.World.Content.Load<SceneObject>($"Characters/People/{person}")!.Copy().Get<Animator>()!;
+        Transform[] feet = [body.Bone("LeftToes")!, body.Bone("RightToes")!];
+        foreach (var gait in body.Controller!.layers[0].states.Single(state => state.name == "Move").blends.Where(blend => blend.at != Vector2.Zero))
+        {
+            body.SetFloat("Speed", gait.at.Length());
+            body.SetFloat("Right", gait.at.X);
+            body.SetFloat("Ahead", gait.at.Y);
+            world.Frames(60, frame);
+
+            var steps = new List<(float Height, float Speed)>();
+            for (var i = 0; i < 240; i++)
+            {
+                var before = Array.ConvertAll(feet, foot => foot.Position);
+                world.Frames(1, frame);
+                var speeds = feet.Select((foot, at) => (foot.Position - before[at]).Length() / frame).ToArray();
+                steps.AddRange(feet.Select((foot, at) => (foot.Position.Y, speeds[at])));
+                Assert.True(speeds.Max() > 0.1f, $"{gait.clip} at {gait.at} stands still for a moment");
+            }
+            var ground = steps.Min(step => step.Height) + 0.01f;
+            var covered = steps.Where(step => step.Height < ground).Select(step => step.Speed).Order().ToList();
+            Assert.True(MathF.Abs(covered[covered.Count / 2] / gait.at.Length() - 1) < 0.03f, $"{gait.clip} at {gait.at} covers {covered[covered.Count / 2]}");
+        }
+    }
+
     /// <summary>In metres and degrees, over some steps of a run.</summary>
     [Theory]
     [InlineData("Kestrel")]
