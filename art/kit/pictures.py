@@ -20,14 +20,15 @@ def take(name):
     # The quarantined square has no scene of its own.
     scene = "Match/Quarantine" if name == "Zombie" else f"Scenes/{name}"
     pictures = ROOT / "content" / "Textures"
-    targets = [pictures / "MapIcon" / "Zombie.png", pictures / "Maps" / "Zombie.png"] if name == "Zombie" else [pictures / "MapIcon" / f"Map{name}.png"]
+    file = "Zombie.png" if name == "Zombie" else f"Map{name}.png"
+    icon, backdrop = pictures / "MapIcon" / file, pictures / "Maps" / file
     with tempfile.TemporaryDirectory() as folder:
         shot = f"{folder}/shot.png"
         # A moment later the fires burn.
         subprocess.run([ROOT / "tools" / "shot", scene, shot, "--size", "1600x900", "--time", "1.5", "--eye", eye, "--look", look], check=True)
-        for target in targets:
-            target.parent.mkdir(exist_ok=True)
-            subprocess.run(["convert", shot, "-resize", "1280x720", "-dither", "FloydSteinberg", "-colors", "255", "-strip", "-define", "png:compression-level=9", target], check=True)
+        subprocess.run(["convert", shot, "-resize", "1280x720", "-dither", "FloydSteinberg", "-colors", "255", "-strip", "-define", "png:compression-level=9", icon], check=True)
+    # Behind the fighters after a match it is out of focus, so that they stand out.
+    subprocess.run(["convert", icon, "-resize", "160x90", "-blur", "0x1.2", "-strip", "-define", "png:compression-level=9", f"PNG24:{backdrop}"], check=True)
 
 
 if __name__ == "__main__":

@@ -11,7 +11,7 @@ public sealed class MapPicture : Component
     {
         if (Owner.Get<Image>() is not { } image)
             return;
-        image.Sprite = World.Content.Load<Sprite>($"Textures/MapIcon/Map{World.ActiveScene.Name}");
+        image.Sprite = World.Content.Load<Sprite>($"Textures/Maps/Map{World.ActiveScene.Name}");
         image.Enabled = image.Sprite.Exists();
     }
 }

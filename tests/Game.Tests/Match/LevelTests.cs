@@ -34,6 +34,7 @@ public sealed class LevelTests
             Assert.Equal(map, scenes.ElementAtOrDefault(level));
             Assert.True(LocaleService.Current!.GetString($"{family}{level}") != "", $"{map} has no text {family}{level}");
             Assert.True(game.World.Content.Load<Sprite>($"Textures/MapIcon/Map{map}") is not null, $"{map} has no picture");
+            Assert.True(game.World.Content.Load<Sprite>($"Textures/Maps/Map{map}") is not null, $"{map} has no picture for behind its result");
             Assert.True(GameSoundsData.Instance.GetLevelMusic(music, level) is not null, $"{map} has no music");
         }
     }
