@@ -33,6 +33,8 @@ internal static class Film
         Play(seconds);
         var eye = new SceneObject("Eye").Add<Camera>();
         eye.Owner.Add<CameraEffects>();
+        // The player's own hands and gun hang in the air beside him.
+        eye.layerMask &= ~game.World.Content.LayerMask("Overlay");
         var fighters = game.World.FindAll<Health>().ConvertAll(health => health.Transform);
         for (var i = 0; i < (moments > 0 ? moments : fighters.Count); i++)
         {
