@@ -24,8 +24,12 @@ def glass(shape, triangles, region, cell=0.004):
     return cloth.lay(solid(shape, (-0.14, -0.17, 1.58), (0.14, 0.17, 1.73), cell, triangles, 'Glasses', True), GLASSES, region)
 
 
-def strap(z, half=0.011):
-    return both(grow(union(skull(), k=0), 0.018), box((0, -0.05, z), (0.2, 0.1, half), 0.003), k=0.003)
+def strap(z, half=0.011, rise=0.0):
+    """Rises so steeply from the cheeks: from the mouth straight back, below the round of the head, it would hang in the air. Hollow, as one sees
+    into a mask that nobody wears."""
+    axes = np.array([[1, 0, 0], [0, 1, rise], [0, -rise, 1]]) / [1, np.hypot(1, rise), np.hypot(1, rise)]
+    around = cut(grow(skull(), 0.018), grow(skull(), 0.007), k=0.002)
+    return both(around, box((0, -0.05, z + 0.1 * rise), (0.2, 0.1, half), 0.003, axes), k=0.003)
 
 
 def filters():
@@ -33,7 +37,7 @@ def filters():
     cover = both(union(grow(face(), THICK), bristles(), k=0.02), plane((0, 0.1, 1.617), (0, 0.35, 1)), plane((0, 0.012, 1.58), (0, -1, -0.25)), k=0.006)
     cans = mirror(sdf.place(union(cylinder((0, 0, 0), 0.026, 0.024), cylinder((0, 0.02, 0), 0.021, 0.014), k=0.003), (0.062, 0.092, 1.552), turn_z(-42)))
     valve = union(box((0, 0.124, 1.556), (0.018, 0.013, 0.016), 0.006))
-    return [mask(cover, 520), mask(strap(1.588), 160, 'Strap'), mask(union(cans, valve), 420, 'Extra', cell=0.004)]
+    return [mask(cover, 520), mask(strap(1.588, rise=0.3), 240, 'Strap'), mask(union(cans, valve), 420, 'Extra', cell=0.004)]
 
 
 def cylinder(c, radius, half):
@@ -61,17 +65,16 @@ def lynx():
     ear = mirror(cut(cone((0.064, 0.045, 1.765), (0.088, 0.03, 1.875), 0.036, 0.005), ellipsoid((0.072, 0.085, 1.80), (0.021, 0.04, 0.05)), k=0.004))
     tuft = mirror(cone((0.086, 0.031, 1.865), (0.096, 0.026, 1.905), 0.0075, 0.002))
     nose = ellipsoid((0, 0.15, 1.60), (0.014, 0.01, 0.009))
-    return [mask(whole, 1100), mask(ear, 420), mask(union(tuft, nose), 200, 'Extra', cell=0.003), mask(strap(1.64), 160, 'Strap')]
+    return [mask(whole, 1100), mask(ear, 420), mask(union(tuft, nose), 200, 'Extra', cell=0.003), mask(strap(1.64), 240, 'Strap')]
 
 
 def bandana():
     """A cloth tied over nose and mouth, its corner on the chest."""
     over = union(grow(union(face(), neck(), ellipsoid((0, 0.055, 1.515), (0.066, 0.058, 0.055)), k=0.03), THICK), bristles(), k=0.02)
     drape = both(over, plane((0, 0.1, 1.622), (0, 0.3, 1)), plane((0, -0.01, 1.58), (0, -1, -0.1)), plane((0, 0.1, 1.458), (0, 0.1, -1)), k=0.006)
-    tied = both(grow(union(skull(), k=0), 0.018), box((0, -0.06, 1.60), (0.2, 0.1, 0.014), 0.004), k=0.004)
-    ends = union(ellipsoid((0, -0.116, 1.60), (0.018, 0.014, 0.016)), cone((0.008, -0.119, 1.59), (0.034, -0.142, 1.53), 0.009, 0.014),
-                 cone((-0.008, -0.119, 1.59), (-0.03, -0.139, 1.545), 0.009, 0.013), k=0.006)
-    return [mask(drape, 760), mask(union(tied, ends, k=0.004), 300, 'Strap')]
+    ends = union(ellipsoid((0, -0.14, 1.65), (0.018, 0.014, 0.016)), cone((0.008, -0.143, 1.64), (0.034, -0.15, 1.58), 0.009, 0.014),
+                 cone((-0.008, -0.143, 1.64), (-0.03, -0.147, 1.595), 0.009, 0.013), k=0.006)
+    return [mask(drape, 760), mask(union(strap(1.6, 0.014, 0.3), ends, k=0.004), 380, 'Strap')]
 
 
 def goalie():
@@ -80,7 +83,7 @@ def goalie():
                  plane((0, 0.018, 1.62), (0, -1, 0.1)), k=0.006)
     brow = mirror(chain([(0.012, 0.135, 1.70, 0.007), (0.05, 0.118, 1.702, 0.008), (0.078, 0.082, 1.69, 0.006)], k=0.004))
     shell = cut(union(shell, brow, k=0.01), eye_holes(0.028, 0.0185), k=0.003)
-    return [mask(shell, 900), mask(union(strap(1.66, 0.009), strap(1.595, 0.009)), 260, 'Strap')]
+    return [mask(shell, 900), mask(union(strap(1.66, 0.009), strap(1.595, 0.009, 0.3)), 400, 'Strap')]
 
 
 def band(shape, grown):
