@@ -61,14 +61,14 @@ ON_BACK_STRETCHED = pose(
 
 
 def die(start=STRUCK, lie=ON_FACE):
-    """The knees give way, then the body drops on its face."""
-    hit = moved(STRUCK, chest=(-16, 8, 4), spine=(-10, 4, 0), head=(-14, 0, 6), hips=(0, -0.05, -0.05))
-    kneel = pose(STRUCK, hips=(0.02, 0.08, -0.41), hips_turn=(-4, 8, 3), spine=(-10, 4, 0), chest=(-8, 6, 6), head=(-22, 8, 8), arm_l=(10, 20, 20, 30), arm_r=(8, 22, 20, 26),
-                 foot_l=(-0.04, -0.26, 0.055), foot_r=(0.04, -0.22, 0.055), foot_turn_l=(-62, 8, 0), foot_turn_r=(-62, -8, 0), toes_l=40, toes_r=40, knee_l=8, knee_r=-8)
-    lean = pose(kneel, hips=(0.02, 0.24, -0.44), hips_turn=(-42, 8, 4), arm_l=(64, 38, 20, 50), arm_r=(70, 34, 20, 40), head=(8, 8, 0),
-                foot_l=(-0.05, -0.32, 0.05), foot_r=(0.05, -0.28, 0.05), foot_turn_l=(-95, 8, 0), foot_turn_r=(-95, -8, 0), toes_l=10, toes_r=10)
+    """Thrown on the face: the push is in the back, so hips and chest go first, and head and one arm come after."""
+    hit = moved(STRUCK, chest=(8, 20, 0), spine=(4, 10, 0), head=(18, -8, 0), hips=(0, 0.08, -0.05), arm_l=(-44, 14, 0, -30), arm_r=(-14, 24, 0, -24))
+    tip = pose(hit, hips=(0.01, 0.26, -0.3), hips_turn=(-26, 12, 0), spine=(-4, 6, 0), chest=(-6, 10, 0), head=(16, -8, 0), foot_l=(-0.03, 0.06, 0.05), foot_r=(0.04, -0.16, 0.08),
+               foot_turn_l=(-30, 8, 0), foot_turn_r=(-62, -8, 0), toes_l=24, toes_r=30, arm_l=(-20, 26, 20, 40), arm_r=(74, 34, 0, 30))
+    drop = pose(tip, hips=(0.01, 0.44, -0.52), hips_turn=(-60, 8, 0), spine=(-2, 4, 0), chest=(0, 6, 0), head=(20, 0, 0), foot_l=(-0.08, -0.18, 0.1), foot_r=(0.05, -0.26, 0.16),
+                foot_turn_l=(-84, 10, 0), foot_turn_r=(-120, -10, 0), toes_l=10, toes_r=0, arm_l=(40, 44, 20, 60), arm_r=(150, 58, 0, 40))
     bounce = moved(lie, hips=(0, 0, 0.018), chest=(5, 0, 0), head=(6, 0, 0))
-    return keyed((0, start), (0.12, hit), (0.42, kneel), (0.62, lean), (0.84, lie), (0.92, bounce), (1.04, lie), (1.3, lie))
+    return keyed((0, start), (0.08, hit), (0.27, tip), (0.44, drop), (0.58, lie), (0.67, bounce), (0.8, lie), (1.3, lie))
 
 
 def die_back(start=STRUCK, lie=ON_BACK, flung=((96, 34, 0, 34), (122, 34, 0, 22))):
