@@ -71,6 +71,25 @@ public sealed class WeaponTests
         Assert.Equal(isMet, Bullet.TryHit(new Vector3(aside, height, 5), -Vector3.UnitZ, shooter: null, out _));
     }
 
+    /// <summary>Only what is seen shields. But a rock in whose side the grenade lies doesn't swallow it.</summary>
+    [Theory]
+    [InlineData("Forest/Fir", -2, 0.7f, 2, 0.7f, true)]
+    [InlineData("Forest/Fir", -2, 0, 2, 0, false)]
+    [InlineData("Forest/Boulder", 1.8f, -0.5f, 3.5f, -0.5f, true)]
+    [InlineData("Forest/Boulder", 1.8f, -0.5f, -2.5f, 0, false)]
+    [InlineData("Farm/Fence", 0, -0.3f, 0, 1, false)]
+    public void An_explosion_harms_whom_nothing_hides_from_it(string piece, float x, float z, float victimX, float victimZ, bool isHarmed)
+    {
+        using var arena = new Arena();
+        arena.World.Content.Load<SceneObject>($"Kit/{piece}")!.Copy();
+        var victim = arena.Add(isPlayers: false, new Vector3(victimX, 0, victimZ)).Get<Health>()!;
+        var before = victim.HealthValue;
+        var blast = new SceneObject("Blast");
+        blast.Transform.Position = new Vector3(x, 0.08f, z);
+        blast.Add<Explosion>().Explode(20, 6, 0, 1, 0, originator: null);
+        Assert.Equal(isHarmed, victim.HealthValue < before);
+    }
+
     [Theory]
     [InlineData(false, WeaponClass.AssaultRifle)]
     [InlineData(true, WeaponClass.Pistol)]

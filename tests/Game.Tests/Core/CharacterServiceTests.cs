@@ -179,4 +179,22 @@ public sealed class CharacterServiceTests
         StateBehavior.SetState(lens.Owner, "Aim", false);
         Assert.Equal((60, Vector3.Zero), (lens.zoom, lens.offset));
     }
+
+    /// <summary>The boxes of the windmill hide the farther place, but not the windmill.</summary>
+    [Fact]
+    public void Who_comes_back_is_hidden_by_what_is_seen()
+    {
+        using var world = new World();
+        Put("Windmill", new Vector3(-2.4f, 0, -6));
+        Put("Shed", new Vector3(5, 0, 0));
+        Vector3[] places = [new(0, 0, -12), new(10, 0, 0)];
+        foreach (var place in places)
+            new SceneObject("Place").Add<SpawnPoint>().Transform.Position = place;
+        world.Step(0.02f);
+        Assert.True(Physics.LineCast(new Vector3(0, 1.6f, 0), places[0] + new Vector3(0, 1.6f, 0), out _));
+        Assert.True(SpawnPoint.TryGetPlacement(new SceneObject("Fighter"), 0, out var position, out _, Vector3.Zero));
+        Assert.Equal(places[1], position);
+
+        void Put(string piece, Vector3 at) => world.Content.Load<SceneObject>($"Kit/Farm/{piece}")!.Copy().Transform.Position = at;
+    }
 }

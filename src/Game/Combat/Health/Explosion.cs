@@ -1,5 +1,6 @@
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Combat;
 
@@ -58,8 +59,8 @@ public sealed class Explosion : Component
         body.AddForce((Vector3.Normalize(away + Vector3.UnitY * 0.1f) + Vector3.UnitY * 0.5f) * force * share, Engine.Push.Impulse);
     }
 
-    /// <summary>Whether no wall is in between. Characters in the way protect nobody.</summary>
+    /// <summary>Whether nothing that stops bullets is in between. Characters in the way protect nobody.</summary>
     private static bool IsOpen(Vector3 center, Collider collider, Health health) =>
-        !Physics.LineCast(center + Vector3.UnitY * 0.1f, collider.Transform.Position, out var wall, World.Current.Content.LayerMask("Default", "Map", "Props"))
+        !Bullet.TryStop(center + Vector3.UnitY * 0.1f, collider.Transform.Position, shooter: null, out var wall, World.Current.Content.LayerMask("Default", "Map", "Props"))
         || wall.Object.GetInParents<Health>() == health;
 }

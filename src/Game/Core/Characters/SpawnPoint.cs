@@ -60,7 +60,7 @@ public sealed class SpawnPoint : Component
     private bool IsHidden(IReadOnlyList<Vector3> foes)
     {
         var eyes = new Vector3(0, 1.6f, 0);
-        return foes.All(foe => Physics.LineCast(foe + eyes, Transform.Position + eyes, out _, World.Content.LayerMask("Map", "Props")));
+        return foes.All(foe => Bullet.TryStop(foe + eyes, Transform.Position + eyes, shooter: null, out _, World.Content.LayerMask("Map", "Props")));
     }
 
     private bool IsTaken(SceneObject? thing)

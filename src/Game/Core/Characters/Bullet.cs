@@ -1,7 +1,7 @@
 using System.Numerics;
 using Sixfold.Engine;
 
-namespace Sixfold.Game.Combat;
+namespace Sixfold.Game.Core;
 
 /// <summary>The path of a bullet, which takes no time.</summary>
 internal static class Bullet
