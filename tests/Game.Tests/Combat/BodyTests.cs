@@ -174,7 +174,7 @@ public sealed class BodyTests
 
         var head = body.Bone("Head")!;
         var middle = head.Position + Vector3.Transform(new Vector3(0, 0.16f, 0), head.Rotation);
-        foreach (var way in (ReadOnlySpan<Vector3>)[Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX])
+        foreach (var way in (ReadOnlySpan<Vector3>)[Vector3.UnitZ, -Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX])
         {
             Assert.True(Bullet.TryHit(middle - way * 10, way, player, out var hit));
             Assert.True(zombie.Get<Health>()!.FindHitbox(hit.Collider, hit.Point, way) is { _isHead: true });
