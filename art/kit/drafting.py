@@ -221,8 +221,8 @@ def compasses(p):
             p.body.lathe("Shaving", [(0.54, 0.0), (0.54, 0.10), (1.3, 0.26), (1.3, 0.0)], sides=6, place=place, flat=True)
             p.body.lathe("Accent", [(1.29, 0.0), (1.29, 0.265), (4.6, 0.265), (4.6, 0.0)], sides=6, place=place, flat=True)
         lean = math.degrees(math.atan2(reach - 0.45, top))
-        middle = foot + along.normalized() * 1.7
-        p.block(tuple(middle), (0.4, 0.4, 3.4), turn=90, tilt=-side * lean)
+        middle = foot + along.normalized() * 2.75
+        p.block(tuple(middle), (0.4, 0.4, 5.5), turn=90, tilt=-side * lean)
     beam(p, "Steel", (-2.9, 0, 4.6), (2.9, 0, 4.6), 0.06)
     p.body.lathe("Accent", [(-0.25, 0.0), (-0.25, 0.42), (0.25, 0.42), (0.25, 0.0)], sides=12, place=Matrix.Translation((0, 0, 4.6)) @ Matrix.Rotation(math.radians(90), 4, "Z"))
 
@@ -314,7 +314,7 @@ def big_pencil(p):
     p.body.lathe("Line", [(13.4, 0.7), (13.4, 0.835), (13.9, 0.835), (13.9, 0.7)], sides=6, place=lean, flat=True)
     p.body.lathe("Steel", [(14.9, 0.0), (14.9, 0.84), (15.2, 0.88), (15.5, 0.84), (15.8, 0.88), (16.0, 0.84), (16.0, 0.0)], sides=12, place=lean)
     p.body.lathe("Rubbery", [(15.9, 0.0), (15.9, 0.80), (16.9, 0.78), (17.2, 0.55), (17.2, 0.0)], sides=12, place=lean)
-    for along, size in ((0.7, 0.4), (2.0, 0.9), (3.6, 1.4)):
+    for along, size in ((0.7, 0.4), (2.0, 0.9), (3.6, 1.4), (5.2, 1.4)):
         a = math.radians(24)
         p.block((math.sin(a) * along, 0, math.cos(a) * along), (size, size, 1.6), turn=90, tilt=24)
 

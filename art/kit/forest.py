@@ -24,6 +24,7 @@ def fir(height, spread):
             p.body.lathe("NeedleDark" if i % 2 else "Needle", [(low, 0.0), (low - 0.12, r), (low + tall, 0.0)], sides=7, place=place, shade=0.84 + i * 0.07, flat=True)
         # Whoever can't be seen in the branches can't be hit there either.
         p.post(spread * 0.72, height * 0.5)
+        p.block((0, 0, height * 0.65), (0.8, 0.8, height * 0.3))
     return make
 
 
@@ -90,7 +91,9 @@ def old_tree(p):
             p.block((-math.sin(a) * 2.4, math.cos(a) * 2.4, (low + high) / 2), (2.4 * EIGHTH, 0.7, high - low), turn=side * 45)
         if low == 0:
             # The trunk's foot is wider.
-            p.block((-math.sin(a) * 2.6, math.cos(a) * 2.6, 0.35), (2.4 * EIGHTH, 1.1, 0.7), turn=side * 45)
+            for reach, high in ((3.15, 0.7), (2.9, 1.8)):
+                middle = (2.05 + reach) / 2
+                p.block((-math.sin(a) * middle, math.cos(a) * middle, high / 2), (2.4 * EIGHTH, reach - 2.05, high), turn=side * 45)
     _hollow(p)
     p.body.lathe("Bark", [(4.6, 0.0), *trunk, (15.0, 0.7), (15.0, 0.0)], sides=8, place=UP, flat=True, turn=0.5)
     for side in range(4):
@@ -174,7 +177,7 @@ def boulder(p):
     crag(p, "Rock", (0, 0, 0.95), 1.78, squash=0.94, moss="Moss")
     crag(p, "Rock", (1.15, 0.5, 0.3), 0.85, squash=0.8, moss="Moss", shade=0.94)
     crag(p, "Rock", (-1.0, 0.9, 0.1), 0.5, squash=0.8, shade=0.97)
-    p.post(1.4, 2.2)
+    p.post(1.5, 2.2)
 
 
 @made_of("Stone")

@@ -17,6 +17,7 @@ def tree(p):
     for x, y, z, r, mat in ((0, 0, 3.35, 1.20, "Leaf"), (0.85, 0.25, 2.80, 0.85, "Leaf"), (-0.80, -0.35, 2.85, 0.90, "LeafDark"), (0.1, 0.85, 2.75, 0.75, "LeafDark"), (-0.15, -0.70, 3.60, 0.75, "Leaf")):
         lump(p, mat, (x, y, z), r, squash=0.82, detail=2, rough=0.10)
     p.block((0, 0, 1.5), (0.36, 0.36, 3.0))
+    p.block((0, 0, 3.1), (1.0, 1.0, 1.5))
 
 
 @made_of("Wood", grows=True)

@@ -86,3 +86,4 @@ def well(p):
     p.body.lathe("Amber", [(1.88, 0.0), (1.96, 0.16), (2.12, 0.20), (2.32, 0.0)], sides=6, place=UP)
     for turn in range(3):
         p.block((0, 0, 0.55), (1.66, 2.50, 1.1), turn=turn * 60)
+    p.block((0, 0, 1.15), (0.4, 0.4, 2.3))
