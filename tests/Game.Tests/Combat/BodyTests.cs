@@ -158,6 +158,27 @@ public sealed class BodyTests
         Assert.Same(fighter, new BotSight().FindEnemy(bot, new() { [1] = fighter.Get<Health>()! }, 60, 50));
     }
 
+    /// <summary>By shots from the side at the middle of his shins, which are far from each other then.</summary>
+    [Fact]
+    public void Who_runs_is_met_in_his_legs()
+    {
+        using var arena = new Arena();
+        var foe = arena.Add(isPlayers: false, new Vector3(0, 0, 12), 0, "Kestrel");
+        var fighter = arena.Add(isPlayers: false, Vector3.Zero, 1, "Kestrel");
+        fighter.Get<CharacterLocomotion>()!.InputVector = Vector2.UnitY;
+        arena.Step(1);
+        var body = fighter.Get<AnimatorMonitor>()!.body!;
+        for (var i = 0; i < 60; i++)
+        {
+            arena.World.Step(arena.Frame);
+            foreach (var side in (ReadOnlySpan<string>)["Left", "Right"])
+            {
+                var shin = (body.Bone(side + "LowerLeg")!.Position + body.Bone(side + "Foot")!.Position) / 2;
+                Assert.True(Bullet.TryHit(shin + new Vector3(5, 0, 0), -Vector3.UnitX, foe, out var hit, 6) && hit.Object.Transform.IsBelow(fighter.Transform), $"{side} leg in frame {i}");
+            }
+        }
+    }
+
     /// <summary>He bends it low and aside while he runs.</summary>
     [Theory]
     [InlineData(0)]

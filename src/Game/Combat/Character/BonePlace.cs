@@ -14,6 +14,9 @@ public sealed class BonePlace : Component
     /// <summary>Metres from the bone's joint, along the bone's own axes.</summary>
     public Vector3 offset;
 
+    /// <summary>It lies along the bone, too.</summary>
+    public bool turns;
+
     private AnimatorMonitor? monitor;
     private Animator? known;
     private Transform? joint;
@@ -27,7 +30,13 @@ public sealed class BonePlace : Component
             return;
         if (shown != known)
             (known, joint) = (shown, shown.Bone(bone));
-        if (joint is not null)
-            Transform.Position = joint.Position + Vector3.Transform(offset, joint.Rotation);
+        if (joint is null)
+            return;
+        var rotation = joint.Rotation;
+        var place = joint.Position + Vector3.Transform(offset, rotation);
+        if (turns)
+            Transform.SetPlace(place, rotation);
+        else
+            Transform.Position = place;
     }
 }
