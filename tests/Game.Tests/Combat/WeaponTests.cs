@@ -90,6 +90,18 @@ public sealed class WeaponTests
         Assert.Equal(isHarmed, victim.HealthValue < before);
     }
 
+    /// <summary>The muzzle is in the wall then.</summary>
+    [Fact]
+    public void Others_see_the_end_of_a_shot_at_a_wall_close_ahead()
+    {
+        using var arena = new Arena();
+        arena.World.Content.Load<SceneObject>("Kit/Farm/Shed")!.Copy().Transform.Position = new Vector3(0, 0, -1.6f);
+        var shooter = arena.Add(isPlayers: false, Vector3.Zero, 1, "Kestrel");
+        Assert.True(Bullet.TryHit(shooter.Get<LocalLookSource>()!.LookPosition, -Vector3.UnitZ, shooter, out var hit));
+        ((ShootableWeapon)shooter.Get<Inventory>()!.Held!.Action!).ShowRemoteFire([hit.Point], aiming: false, premium: false);
+        Assert.Equal(hit.Point.Z, arena.World.Find("Wood")!.Transform.Position.Z, 0.05f);
+    }
+
     [Theory]
     [InlineData(false, WeaponClass.AssaultRifle)]
     [InlineData(true, WeaponClass.Pistol)]

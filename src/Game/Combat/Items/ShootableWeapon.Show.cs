@@ -55,16 +55,17 @@ public sealed partial class ShootableWeapon
         UseEvent.Invoke();
         if (LoadsSingly)
             StopShowingReload();
-        if (Places?.FirePointLocation?.Transform.Position is { } muzzle)
+        if (Locomotion?.LookSource?.LookPosition is { } eyes)
         {
             foreach (var point in hitPoints.AsSpan(0, Math.Min(hitPoints.Length, FireCount)))
             {
                 if (point == Vector3.Zero)
                     continue;
                 ShowTracer(point, premium);
-                var distance = Vector3.Distance(muzzle, point);
+                // As the bullet went: the muzzle may be in a wall, or below the edge that the shooter looks over.
+                var distance = Vector3.Distance(eyes, point);
                 if (distance > 0.01f && distance <= (aiming ? FiringDistanceOnAim : FiringDistance)
-                    && Bullet.TryHit(muzzle, Vector3.Normalize(point - muzzle), Character, out var hit, distance + 0.5f))
+                    && Bullet.TryHit(eyes, Vector3.Normalize(point - eyes), Character, out var hit, distance + 0.5f))
                     SurfaceEffects.Show(hit);
             }
         }
