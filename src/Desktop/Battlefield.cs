@@ -28,12 +28,12 @@ internal sealed class Battlefield(World world)
             return "none";
         if (foes.FirstOrDefault(foe => IsSeen(foe, eye)) is { } seen)
             return "seen " + Driver.DirectionOf(ChestOf(seen), eye);
-        var from = own.Transform.Position;
-        var way = new List<Vector3>();
-        Navigation.FindPath(from, nearest.Transform.Position, way);
-        var next = way.Find(bend => Vector3.Distance(bend with { Y = from.Y }, from) > BendReach);
-        return "hidden " + Driver.DirectionOf(next == default ? ChestOf(nearest) : next + new Vector3(0, ChestHeight, 0), eye);
+        return "hidden " + DescribeWay(own, nearest.Transform.Position, eye);
     }
+
+    /// <returns>See the orders of <see cref="Driver"/>; null while the player isn't there.</returns>
+    public string? DescribeWay(SceneObject goal) =>
+        Camera.Main is { } eye && FindOwn() is { } own ? DescribeWay(own, goal.Transform.Position, eye) : null;
 
     /// <summary>Lets the player defeat the nearest enemy, or be defeated by it.</summary>
     /// <returns>False while one of the two is dead or can't be harmed.</returns>
@@ -47,6 +47,15 @@ internal sealed class Battlefield(World world)
         for (var hits = 0; loser.IsAlive() && hits < MostHits; hits++)
             loser.Damage(weapon?.damage ?? loser.MaxValue, ChestOf(loser), Vector3.Zero, 1, 1, 0, weapon?.id ?? 0, winner.Owner);
         return !loser.IsAlive();
+    }
+
+    private static string DescribeWay(Health own, Vector3 goal, Camera eye)
+    {
+        var from = own.Transform.Position;
+        var way = new List<Vector3>();
+        Navigation.FindPath(from, goal, way);
+        var next = way.Find(bend => Vector3.Distance(bend with { Y = from.Y }, from) > BendReach);
+        return Driver.DirectionOf((next == default ? goal : next) + new Vector3(0, ChestHeight, 0), eye);
     }
 
     private static Vector3 ChestOf(Health one) => one.Transform.Position + new Vector3(0, ChestHeight, 0);

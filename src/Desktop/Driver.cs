@@ -32,6 +32,7 @@ internal sealed class Driver : IDisposable
         read NAME             the text it shows
         place NAME            where its middle is, in the window's pixels from the upper left, once it can be touched
         look NAME             degrees from the middle of the view to a thing in the world, right and up, and its distance
+        way NAME              the same for where the way to it goes on, around whatever stands there
         foe                   the same for the nearest enemy, after "seen"; after "hidden" it is where the way to him goes on; or "none"
         hurry                 ends the wait for other players; a running match is left three more seconds
         decide win            the player defeats the nearest enemy; or "decide loss". "done", or "not now" when somebody is dead or can't be harmed
@@ -161,6 +162,8 @@ internal sealed class Driver : IDisposable
                 return OnceTouchable(rest, thing => "ok " + PlaceOf(thing));
             case "look":
                 return () => Find(rest) is { } seen && Camera.Main is { } eye ? "ok " + DirectionOf(seen, eye) : $"failed there is no {rest}";
+            case "way":
+                return () => Find(rest) is { } goal && new Battlefield(world).DescribeWay(goal) is { } way ? "ok " + way : $"failed there is no way to {rest}";
             case "foe":
                 return () => "ok " + new Battlefield(world).DescribeFoe();
             case "hurry":

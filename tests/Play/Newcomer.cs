@@ -34,16 +34,20 @@ internal sealed class Newcomer(PlayedGame game)
         }
     }
 
-    /// <summary>Walks towards a thing until a condition holds.</summary>
+    /// <summary>Walks to a thing until a condition holds. He looks again and again where the way goes on, as he may have walked past it or into a corner.</summary>
     public void WalkTo(string name, Func<bool> isThere)
     {
-        Hands.Press("w");
         for (var end = DateTime.UtcNow.AddSeconds(75); !isThere(); Thread.Sleep(60))
         {
             game.Demand(end, $"He doesn't get to {name}.");
-            var (right, up, metres) = Look(name);
+            var (right, up, metres) = Look(name, "way");
+            // Whoever turns around while he walks goes in circles.
+            if (metres > 1 && MathF.Abs(right) < 60)
+                Hands.Press("w");
+            else
+                Hands.Release("w");
             if (metres > 1)
-                Turn(right, up + 12);
+                Turn(right, up);
         }
         Hands.Release("w");
     }
@@ -99,9 +103,9 @@ internal sealed class Newcomer(PlayedGame game)
             countsForDegree = felt;
     }
 
-    private (float Right, float Up, float Metres) Look(string name)
+    private (float Right, float Up, float Metres) Look(string name, string order = "look")
     {
-        var numbers = Array.ConvertAll(game.Do($"look {name}").Split(' '), Number);
+        var numbers = Array.ConvertAll(game.Do($"{order} {name}").Split(' '), Number);
         return (numbers[0], numbers[1], numbers[2]);
     }
 }
