@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 
 namespace Sixfold.Play;
 
@@ -87,6 +88,16 @@ internal static class Hands
 
     public static void Restore(PlayedGame game) => Do("search", "--all", "--pid", $"{game.Id}", "--name", "^Sixfold$", "windowmap", "--sync", "%1");
 
+    /// <summary>Whether a program holds the pointer. Only a try tells.</summary>
+    public static bool IsPointerHeld()
+    {
+        var display = XOpenDisplay(0);
+        var isHeld = XGrabPointer(display, XDefaultRootWindow(display), 1, 0, 1, 1, 0, 0, 0) != 0;
+        // Lets go of it, too.
+        _ = XCloseDisplay(display);
+        return isHeld;
+    }
+
     private static string[] WindowOf(PlayedGame game) => ["search", "--sync", "--onlyvisible", "--all", "--pid", $"{game.Id}", "--name", "^Sixfold$"];
 
     private static void Do(params string[] words)
@@ -94,4 +105,16 @@ internal static class Hands
         using var tool = Process.Start("xdotool", words);
         Assert.True(tool.WaitForExit(20_000) && tool.ExitCode == 0, $"xdotool {string.Join(' ', words)} failed.");
     }
+
+    [DllImport("libX11.so.6")]
+    private static extern nint XOpenDisplay(nint name);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XCloseDisplay(nint display);
+
+    [DllImport("libX11.so.6")]
+    private static extern nuint XDefaultRootWindow(nint display);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XGrabPointer(nint display, nuint window, int ownerEvents, uint events, int pointerMode, int keyboardMode, nuint confineTo, nuint cursor, nuint time);
 }

@@ -37,7 +37,8 @@ public sealed class MinimisedTests
         Hands.Restore(game);
         game.Do("sleep 0.5");
         Hands.LetGo(1);
-        game.Do("sleep 1");
+        for (var end = DateTime.UtcNow.AddSeconds(30); !Hands.IsPointerHeld(); Thread.Sleep(100))
+            game.Demand(end, "The game doesn't hold the pointer.");
         Hands.Push(900, 0);
         Hands.Hold(3);
         Hands.LetGo(3);
