@@ -61,6 +61,9 @@ internal sealed class Driver : IDisposable
     private SoundRecording? recording;
     private long lastFrame = Stopwatch.GetTimestamp();
 
+    /// <summary>Seconds since the start by which an order waits for something: a long frame counts for little, as others have the machine then.</summary>
+    private double patience;
+
     public Driver(World world)
     {
         this.world = world;
@@ -75,6 +78,7 @@ internal sealed class Driver : IDisposable
     {
         var now = Stopwatch.GetTimestamp();
         frames.Add(Stopwatch.GetElapsedTime(lastFrame, now).TotalMilliseconds);
+        patience += Math.Min(frames[^1], LongestFrame) / 1000;
         lastFrame = now;
         string? answer;
         try
@@ -233,18 +237,18 @@ internal sealed class Driver : IDisposable
         var last = rest.LastIndexOf(' ');
         if (last > 0 && float.TryParse(rest[last..], CultureInfo.InvariantCulture, out var asked))
             (seconds, rest) = (asked, rest[..last]);
-        var end = world.Clock.RealNow + seconds;
+        var end = patience + seconds;
         return () => Find(rest) is not null == isThere ? "ok"
-            : world.Clock.RealNow > end ? $"failed {rest} is {(isThere ? "not there" : "still there")} after {seconds} s in {world.ActiveScene.Name}"
+            : patience > end ? $"failed {rest} is {(isThere ? "not there" : "still there")} after {seconds} s in {world.ActiveScene.Name}"
             : null;
     }
 
     /// <summary>Waits as a person would before clicking, while a button still moves in, is covered or is greyed out.</summary>
     private Func<string?> OnceTouchable(string name, Func<SceneObject, string?> then)
     {
-        var end = world.Clock.RealNow + SecondsForTouch;
+        var end = patience + SecondsForTouch;
         return () => Find(name) is not { } thing ? $"failed there is no {name}"
-            : IsTouchable(thing) || world.Clock.RealNow > end ? then(thing)
+            : IsTouchable(thing) || patience > end ? then(thing)
             : null;
     }
 

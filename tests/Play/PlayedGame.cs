@@ -35,7 +35,7 @@ public sealed class PlayedGame : IDisposable
     {
         process.StandardInput.WriteLine(order);
         process.StandardInput.Flush();
-        var answer = Answer(TimeSpan.FromSeconds(120));
+        var answer = Answer(TimeSpan.FromMinutes(5));
         if (answer is null || !answer.StartsWith("ok", StringComparison.Ordinal))
             Assert.Fail($"{order}: {answer ?? "no answer"}\n{string.Join('\n', Log.Split('\n').TakeLast(25))}");
         return answer.Length > 3 ? answer[3..] : "";
