@@ -52,7 +52,15 @@ public abstract partial class BaseGameMode
     public int GetBotCount(int team) => playerGameInfos.Count(info => info.IsBot && (team < 0 || info.team == team));
 
     /// <inheritdoc cref="GetBotCount"/>
-    public int GetTeamMemberCount(int team) => playerGameInfos.Count(info => team < 0 || info.team == team);
+    public int GetTeamMemberCount(int team)
+    {
+        // Asked every second of a match.
+        var count = 0;
+        foreach (var info in playerGameInfos)
+            if (team < 0 || info.team == team)
+                count++;
+        return count;
+    }
 
     public PlayerGameInfo[] GetTeamMembers(int team) => [.. playerGameInfos.Where(info => info.team == team)];
 
