@@ -7,7 +7,10 @@ namespace Sixfold.Bench;
 public sealed class FightFigures : IFigure
 {
     private const int Duels = 400;
-    private const int Matches = 8;
+
+    /// <summary>Of fewer, one team often wins none by chance.</summary>
+    private const int Matches = 16;
+
     private const string Level = "Farm";
 
     public string Name => "fights";
@@ -24,7 +27,7 @@ public sealed class FightFigures : IFigure
         var matches = Rehearsal.Rehearsal.Play(Level, Matches).ToList();
         yield return new Measure($"fights: stuck, lost or dead at once, {Matches} matches on {Level}", matches.Sum(match => match.Faults.Count), 0, "");
         var zones = matches.SelectMany(match => match.Zones).GroupBy(zone => zone.Key);
-        yield return new Measure("fights: hits in the quietest battle zone", zones.Min(zone => zone.Sum(match => match.Value.Hits)), 10, "", 1, IsMoreBetter: true);
+        yield return new Measure("fights: hits in the quietest battle zone", zones.Min(zone => zone.Sum(match => match.Value.Hits)), 20, "", 1, IsMoreBetter: true);
         yield return new Measure("fights: matches won by the team that wins less", Enumerable.Range(0, 2).Min(team => matches.Count(match => match.Points[team] > match.Points[1 - team])), 1, "", 1, IsMoreBetter: true);
 
         double Share(Skill skill) => Duel.Fight(Duels, skill, folders: content).Wins * 100.0 / Duels;
