@@ -67,7 +67,8 @@ public sealed class SettingsTests : IDisposable
             Assert.NotNull(DurabilityLevelsData.Instance.GetLevelByPercent(percent));
         Assert.Equal(6, ChestsData.Instance.GetPremiumChest);
         Assert.Equal(-1, ChestsData.Instance.GetChestByRarity(ItemRarity.PolarAurora));
-        Assert.Empty(Enum.GetValues<SurfaceType>().Except(Content.Load<SurfaceEffects>("Settings/DataSets/SurfaceEffects")!.effects.Select(static effect => effect.surface)));
+        var effects = Content.Load<SurfaceEffects>("Settings/DataSets/SurfaceEffects")!.effects;
+        Assert.Empty(Enum.GetValues<SurfaceType>().Except(effects.FindAll(static effect => effect.template is not null).Select(static effect => effect.surface)));
     }
 
     [Fact]

@@ -14,13 +14,16 @@ public sealed class PlayerGameInfoTests
         Assert.Null(known.name);
     }
 
-    [Fact]
-    public void Everything_in_a_record_arrives_in_its_place()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Everything_in_a_record_arrives_in_its_place(bool firstFlag)
     {
-        // Each place has a value of its own.
-        object?[] sent = [.. new PlayerGameInfo().Serialize().Select(static (sample, place) => sample switch
+        // Each place has a value of its own, and one flag another than the next.
+        var flag = !firstFlag;
+        object?[] sent = [.. new PlayerGameInfo().Serialize().Select((sample, place) => sample switch
         {
-            bool => true,
+            bool => flag = !flag,
             int => place + 1,
             object?[] => new object?[] { place + 1 },
             _ => (object)$"text {place}",
