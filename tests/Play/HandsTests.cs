@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Sixfold.Play;
 
 /// <summary>What a player reaches with his own mouse and keyboard.</summary>
@@ -54,11 +56,12 @@ public sealed class HandsTests
         game.Wait("SurfacesTab");
         Hands.Click(game, "SurfacesTab");
         game.Wait("LastRow");
-        Hands.PointAt(game, "ListRow");
+        Hands.PointAt(game, "ScrollView");
         game.Do("sleep 0.5");
         Hands.Turn(8);
-        // It can be touched once it is in sight.
-        game.Do("place LastRow");
+        // It can be touched once it is in sight. One notch alone leaves it below the window.
+        var down = int.Parse(game.Do("place LastRow").Split(' ')[1], CultureInfo.InvariantCulture);
+        Assert.InRange(down, 0, 720);
         game.Quit();
     }
 
