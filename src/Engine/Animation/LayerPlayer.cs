@@ -119,11 +119,10 @@ internal sealed class LayerPlayer
         RootStep = Vector3.Zero;
         for (var b = 0; b < weights.Length; b++)
         {
-            if (weights[b] < 0.001f || state.blends[b].Source is not var (clip, tracks))
+            if (weights[b] < 0.001f || state.blends[b].Source is not { Tracks: var tracks })
                 continue;
             so += weights[b];
             var share = weights[b] / so;
-            var time = at * clip.Length;
             for (var i = 0; i < pose.Length; i++)
             {
                 if (!Mask[i])
@@ -131,22 +130,22 @@ internal sealed class LayerPlayer
                 var place = rest[i];
                 if (tracks[i] is { } track)
                 {
-                    if (track.Positions.Length > 0) place.Position = track.Position(time);
-                    if (track.Rotations.Length > 0) place.Rotation = track.Rotation(time);
-                    if (track.Scales.Length > 0) place.Scale = track.Scale(time);
+                    if (track.Positions.Length > 0) place.Position = track.Position(at);
+                    if (track.Rotations.Length > 0) place.Rotation = track.Rotation(at);
+                    if (track.Scales.Length > 0) place.Scale = track.Scale(at);
                 }
                 pose[i] = share >= 1 ? place : PartPose.Blend(pose[i], place, share);
             }
             if (rootPart >= 0 && tracks[rootPart] is { Positions.Length: > 1 } root)
-                RootStep += weights[b] * Travel(root, clip.Length, Fraction(state, before), at);
+                RootStep += weights[b] * Travel(root, Fraction(state, before), at);
         }
     }
 
-    private static Vector3 Travel(AnimationTrack root, float length, float from, float to)
+    private static Vector3 Travel(AnimationTrack root, float from, float to)
     {
-        var way = root.Position(to * length) - root.Position(from * length);
+        var way = root.Position(to) - root.Position(from);
         // Past the end, the clip begins again where it had come to.
-        return to >= from ? way : way + root.Position(length) - root.Position(0);
+        return to >= from ? way : way + root.Position(1) - root.Position(0);
     }
 
     private void CallMarks(AnimationState state, ReadOnlySpan<float> weights, double before)

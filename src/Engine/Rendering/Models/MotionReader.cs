@@ -19,7 +19,6 @@ internal static class MotionReader
             tracks.Add(new AnimationTrack
             {
                 Part = nodes[node.LogicalIndex].Name,
-                Length = source.Duration,
                 Positions = Sample<Vector3>(position is null ? null : position.GetPoint, count, source.Duration),
                 Rotations = Straighten(Sample<Quaternion>(rotation is null ? null : rotation.GetPoint, count, source.Duration)),
                 Scales = Sample<Vector3>(scale is null ? null : scale.GetPoint, count, source.Duration),
