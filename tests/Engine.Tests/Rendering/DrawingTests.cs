@@ -74,6 +74,27 @@ public class DrawingTests
     }
 
     [DisplayFact]
+    public void Smoke_never_leaps_before_the_fire_that_it_comes_from()
+    {
+        using var game = new PictureWorld(hasWindow: true, ("Puff.xml", """<Material isTransparent="true" isDoubleSided="true"/>"""), ("Blast.xml", """
+            <Object name="Blast">
+              <Object position="0 0 -4" rotation="0 180 0">
+                <ParticleSystem material="Puff" lifetime="100" speed="2" angle="0" color="#FF0000" endColor="#FF0000"><bursts><B count="1"/></bursts></ParticleSystem>
+              </Object>
+              <Object position="0 0 -3">
+                <ParticleSystem material="Puff" lifetime="100" speed="0" color="#00FF00" endColor="#00FF00"><bursts><B count="1"/></bursts></ParticleSystem>
+              </Object>
+            </Object>
+            """));
+        new SceneObject("Eye").Add<Camera>();
+        var smoke = game.World.Content.Load<SceneObject>("Blast")!.Copy().GetInChildren<ParticleSystem>()!;
+        while (smoke.Bounds.Center.Z < -2.8f)
+            game.Frames(1);
+        var seen = game.Middle();
+        Assert.True(seen.G > seen.R, $"{seen}");
+    }
+
+    [DisplayFact]
     public void What_stands_behind_a_wall_costs_nothing_without_a_graphics_card_and_shows_in_the_frame_that_opens_the_view()
     {
         using var game = new PictureWorld(hasWindow: true);

@@ -185,7 +185,8 @@ public sealed class ParticleSystem : Renderer, IAnimated
             (right, up) = (right * half, up * length);
             list.Quads.Add(center - right - up, center + right - up, center + right + up, center - right + up, lit, Vector2.Zero, Vector2.One, shade, shade);
         }
-        list.AddQuads(material ?? ParticleLook.Spot, first, bounds.Center);
+        // The middle of what flies wanders, and smoke would leap before the fire that it rises from.
+        list.AddQuads(material ?? ParticleLook.Spot, first, Transform.Position);
     }
 
     protected internal override void OnEnable()
