@@ -38,7 +38,7 @@ public sealed class BodyTests
         Assert.InRange(gunStrays, 0, 6);
     }
 
-    /// <summary>In metres a second, for every place that a walk or run has among the others.</summary>
+    /// <summary>In metres a second, for every place that a walk or run has among the others, and between two paces of one.</summary>
     [Theory]
     [InlineData("Human")]
     [InlineData("Zombie")]
@@ -48,11 +48,12 @@ public sealed class BodyTests
         using var world = new GameWorld();
         var body = world.World.Content.Load<SceneObject>($"Characters/People/{person}")!.Copy().Get<Animator>()!;
         Transform[] feet = [body.Bone("LeftToes")!, body.Bone("RightToes")!];
-        foreach (var gait in body.Controller!.layers[0].states.Single(state => state.name == "Move").blends.Where(blend => blend.at != Vector2.Zero))
+        var gaits = body.Controller!.layers[0].states.Single(state => state.name == "Move").blends.FindAll(blend => blend.at != Vector2.Zero);
+        foreach (var (clip, at) in gaits.SelectMany(gait => gaits.Where(other => other.clip == gait.clip).Select(other => (gait.clip, (gait.at + other.at) / 2))).Distinct())
         {
-            body.SetFloat("Speed", gait.at.Length());
-            body.SetFloat("Right", gait.at.X);
-            body.SetFloat("Ahead", gait.at.Y);
+            body.SetFloat("Speed", at.Length());
+            body.SetFloat("Right", at.X);
+            body.SetFloat("Ahead", at.Y);
             world.Frames(60, frame);
 
             var steps = new List<(float Height, float Speed)>();
@@ -60,13 +61,13 @@ public sealed class BodyTests
             {
                 var before = Array.ConvertAll(feet, foot => foot.Position);
                 world.Frames(1, frame);
-                var speeds = feet.Select((foot, at) => (foot.Position - before[at]).Length() / frame).ToArray();
-                steps.AddRange(feet.Select((foot, at) => (foot.Position.Y, speeds[at])));
-                Assert.True(speeds.Max() > 0.1f, $"{gait.clip} at {gait.at} stands still for a moment");
+                var speeds = feet.Select((foot, side) => (foot.Position - before[side]).Length() / frame).ToArray();
+                steps.AddRange(feet.Select((foot, side) => (foot.Position.Y, speeds[side])));
+                Assert.True(speeds.Max() > 0.1f, $"{clip} at {at} stands still for a moment");
             }
             var ground = steps.Min(step => step.Height) + 0.01f;
             var covered = steps.Where(step => step.Height < ground).Select(step => step.Speed).Order().ToList();
-            Assert.True(MathF.Abs(covered[covered.Count / 2] / gait.at.Length() - 1) < 0.03f, $"{gait.clip} at {gait.at} covers {covered[covered.Count / 2]}");
+            Assert.True(MathF.Abs(covered[covered.Count / 2] / at.Length() - 1) < 0.03f, $"{clip} at {at} covers {covered[covered.Count / 2]}");
         }
     }
 
