@@ -61,4 +61,45 @@ public sealed class ZombieTests
         foreach (var level in map.GetAllInChildren<ZombieGameMode>(evenInactive: true))
             Assert.Empty(Enumerable.Range(1, level.TotalWavesCount).Except(groups));
     }
+
+    /// <summary>Up there he would only wait for each wave to end. So he leaps from what one can climb towards what is higher than their hands get.</summary>
+    [Fact]
+    [Provokes("Can't inject")]
+    [Provokes("App.Initialize has not run")]
+    public void Nobody_leaps_out_of_the_zombies_reach()
+    {
+        const float hands = 2.3f;
+        const float sprint = 5.7f;
+        using var world = new World();
+        world.Content.Load<SceneObject>("Match/Quarantine")!.Copy();
+        world.Step(0.02f);
+        var (roof, awning, well, van) = (new Vector3(-15.8f, 4.2f, 4), new Vector3(-15.9f, 5.3f, -2.3f), new Vector3(0.9f, 1.2f, 0), new Vector3(7, 2.3f, 13.8f));
+        (Vector3 From, Vector3 To)[] leaps =
+        [
+            (roof, new(-17, 0, 8.2f)), (roof with { X = -8 }, new(-3.6f, 0, 4.2f)), (awning, new(-17.6f, 0, -7.2f)), (well, Vector3.Zero),
+            (van, new(5.6f, 0, 17.8f)),
+        ];
+        foreach (var (from, to) in leaps)
+        {
+            var runner = new SceneObject("Runner").Add<CharacterMover>();
+            runner.Position = from;
+            for (var i = 0; i < 10; i++)
+                world.Step(0.02f);
+            runner.Velocity = Steer();
+            Assert.True(runner.Jump(4.6f), $"Nobody stands at {from}");
+            for (var i = 0; i < 100; i++)
+            {
+                runner.Guidance = Steer();
+                world.Step(0.02f);
+            }
+            Assert.True(runner.Position.Y < hands || (Navigation.Nearest(runner.Position, hands, out var ground) && Navigation.IsReachable(Vector3.UnitX * 3, ground)), $"Somebody stands at {runner.Position}");
+            runner.Owner.Destroy();
+
+            Vector3 Steer()
+            {
+                var way = (to - runner.Position) with { Y = 0 };
+                return way * Math.Min(sprint / way.Length(), 5);
+            }
+        }
+    }
 }
