@@ -90,14 +90,17 @@ public sealed class WeaponTests
         Assert.Equal(isHarmed, victim.HealthValue < before);
     }
 
-    /// <summary>The muzzle is in the wall then.</summary>
-    [Fact]
-    public void Others_see_the_end_of_a_shot_at_a_wall_close_ahead()
+    /// <summary>Also at a wall so close that the muzzle is in it, or from beyond a wall behind which others still see the shooter.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-4)]
+    public void Others_see_a_shot_end_where_it_did(float shotFrom)
     {
         using var arena = new Arena();
-        arena.World.Content.Load<SceneObject>("Kit/Farm/Shed")!.Copy().Transform.Position = new Vector3(0, 0, -1.6f);
+        foreach (var z in (ReadOnlySpan<float>)[-1.6f, -12])
+            arena.World.Content.Load<SceneObject>("Kit/Farm/Shed")!.Copy().Transform.Position = new Vector3(0, 0, z);
         var shooter = arena.Add(isPlayers: false, Vector3.Zero, 1, "Kestrel");
-        Assert.True(Bullet.TryHit(shooter.Get<LocalLookSource>()!.LookPosition, -Vector3.UnitZ, shooter, out var hit));
+        Assert.True(Bullet.TryHit(shooter.Get<LocalLookSource>()!.LookPosition + new Vector3(0, 0, shotFrom), -Vector3.UnitZ, shooter, out var hit));
         ((ShootableWeapon)shooter.Get<Inventory>()!.Held!.Action!).ShowRemoteFire([hit.Point], aiming: false, premium: false);
         Assert.Equal(hit.Point.Z, arena.World.Find("Wood")!.Transform.Position.Z, 0.05f);
     }

@@ -35,6 +35,12 @@ public sealed partial class ShootableWeapon
     public AudioClipSet AimOnAudioClipSet = new();
     public AudioClipSet AimOffAudioClipSet = new();
 
+    /// <summary>
+    /// Metres before the end of another's shot in which it is looked for. Here he may still stand behind the corner that he fired past. It
+    /// must begin before the colliders around its end, which are wider than what is seen.
+    /// </summary>
+    private const float SeenWay = 3;
+
     private Routine? reloading;
 
     /// <summary>What each shot throws the gun back and up by, in metres and degrees a second.</summary>
@@ -64,8 +70,10 @@ public sealed partial class ShootableWeapon
                 ShowTracer(point, premium);
                 // As the bullet went: the muzzle may be in a wall, or below the edge that the shooter looks over.
                 var distance = Vector3.Distance(eyes, point);
+                var seen = Math.Min(distance, SeenWay);
+                var way = Vector3.Normalize(point - eyes);
                 if (distance > 0.01f && distance <= (aiming ? FiringDistanceOnAim : FiringDistance)
-                    && Bullet.TryHit(eyes, Vector3.Normalize(point - eyes), Character, out var hit, distance + 0.5f))
+                    && Bullet.TryHit(point - way * seen, way, Character, out var hit, seen + 0.5f))
                     SurfaceEffects.Show(hit);
             }
         }
