@@ -177,7 +177,7 @@ public sealed class MarksTests : IDisposable
         }
     }
 
-    /// <summary>Two friends run or sneak past each other and back, behind the enemy or before him. Right before the player's eyes his name has no room above it.</summary>
+    /// <summary>Two friends run or sneak past each other and back, behind the enemy or before him.</summary>
     [Theory]
     [InlineData(5, 0, 2)]
     [InlineData(5, 0, 0.4f)]
