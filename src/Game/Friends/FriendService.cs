@@ -48,7 +48,7 @@ public sealed partial class FriendService : Service, IFriendService, IMatchEntra
         // While the game starts over there is no profile.
         if (!UserDBManager.IsSettled || wantedGame.Until == 0)
             return;
-        if (chat is { IsConnected: false, HasLostServer: false })
+        if (IsAsking && chat is { IsConnected: false, HasLostServer: false })
             wantedGame.Until = World.Clock.PatientNow + SecondsForAnswer;
         else if (World.Clock.PatientNow > wantedGame.Until)
             GiveUpGame();

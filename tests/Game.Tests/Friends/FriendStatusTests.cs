@@ -14,6 +14,7 @@ using Sixfold.Game.Ui;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
 using Sixfold.Online.Chat;
+using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Tests.Friends;
 
@@ -214,6 +215,23 @@ public sealed class FriendStatusTests : IDisposable
         game.Frames(30, 1);
         line.OnConnected();
         Assert.Equal((false, false, $"{asked} {asked}"), (Service.IsAsking, game.Parties.IsAsking, Answers()));
+    }
+
+    [Fact]
+    public void Who_has_played_a_match_since_is_not_called_back_to_what_he_wanted_before()
+    {
+        IChatTarget line = Chat;
+        line.OnConnected();
+        Service.JoinFriendGame("rook");
+        game.Parties.Ask("wren");
+        line.OnDisconnected(DisconnectCause.Lost);
+        Network.Client.OfflineMode = true;
+        Network.Client.CreateRoom(new RoomOptions { Name = "room" });
+        game.Frames(40, 1);
+        App.Instance.Get<INetService>()!.CancelSearching();
+        game.Frames(2);
+        line.OnConnected();
+        Assert.Equal("JoinFriendGame JoinLobby", Answers());
     }
 
     [Fact]
