@@ -79,17 +79,24 @@ public sealed class MarksTests : IDisposable
     }
 
     [Fact]
-    public void Of_all_that_a_shot_hits_the_best_is_marked()
+    public void Of_all_that_a_shot_hits_the_best_is_marked_and_heard()
     {
+        _ = new SoundTap(arena.World);
+        var heard = new List<string>();
+        arena.World.Module<AudioModule>().Began += (clip, _) => heard.Add(clip.Path);
         var sights = arena.World.Content.Load<SceneObject>("Ui/Match/Sights")!.Copy(marks.Transform);
         var (marker, line) = (sights.FindDeep("Hits")!.Get<HitMarker>()!, sights.FindDeep("Line1")!.Get<Image>()!);
         var victim = arena.Add(isPlayers: false, new Vector3(0, 0, -6), 1);
         Hit(isHeadShot: true);
         Hit(isHeadShot: false);
         Assert.Equal(marker._headShotColor, line.Color);
-        arena.Step(0.02f);
+        arena.Step(0.1f);
         Hit(isHeadShot: false);
         Assert.Equal(marker._defaultColor, line.Color);
+        Hit(isHeadShot: true);
+        Hit(isHeadShot: true);
+        arena.Step(0.02f);
+        Assert.Equal([marker.headShotSound!.Path, marker.hitSound!.Path, marker.headShotSound.Path], heard);
         NamedEvents.Execute(player, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Kill, null);
         Hit(isHeadShot: true);
         Assert.Equal(marker.killColor, line.Color);

@@ -39,6 +39,7 @@ public sealed class HitMarker : CharacterMonitor
 
     private float size;
     private double shownUntil, soundTime;
+    private bool wasHeadHeard;
 
     /// <summary>What the mark shows since when.</summary>
     private (Hit Kind, long Frame) shown;
@@ -66,10 +67,10 @@ public sealed class HitMarker : CharacterMonitor
     private void OnDealDamage(float amount, bool hitShield, bool isHeadShot, SceneObject victim)
     {
         Show(isHeadShot ? Hit.Head : Hit.Body, isHeadShot ? _headShotColor : hitShield ? shieldColor : _defaultColor, _additionSizeDelta, 0);
-        // All pellets of a shot are one sound.
-        if (Time.Since(soundTime) < 0.03f || (isHeadShot ? headShotSound : hitSound) is not { } sound)
+        // All pellets of a shot are one sound, unless one meets a head after others have met a body.
+        if ((Time.Since(soundTime) < 0.03f && (!isHeadShot || wasHeadHeard)) || (isHeadShot ? headShotSound : hitSound) is not { } sound)
             return;
-        soundTime = Time.Now;
+        (soundTime, wasHeadHeard) = (Time.Now, isHeadShot);
         AudioManager.PlayHere(sound);
     }
 
