@@ -92,6 +92,23 @@ public sealed class DeathViewTests : IDisposable
         Assert.InRange(Vector3.Distance(killer.Transform.Position, eye.Position), 0, 4);
     }
 
+    /// <summary>Neither on its way behind him, who looks at the player, nor when he turns around at once, as one with a bad connection does.</summary>
+    [Fact]
+    public void The_view_doesnt_fly_through_the_killer()
+    {
+        killer.Transform.Rotation = Quaternion.Identity;
+        Die();
+        var nearest = float.PositiveInfinity;
+        for (var i = 0; i < 300; i++)
+        {
+            if (i == 200)
+                killer.Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
+            arena.Step(1 / 60f);
+            nearest = Math.Min(nearest, Vector3.Distance(eye.Position, killer.Transform.Position + new Vector3(0, 1.7f, 0)));
+        }
+        Assert.InRange(nearest, 1, 4);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

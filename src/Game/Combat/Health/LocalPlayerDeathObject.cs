@@ -168,8 +168,9 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         FollowKiller();
         var place = viewpoint!.Find(shownPlace, shownAhead, isShownLying ? Seen : shownPlace + HipHeight);
         var seen = Seen - new Vector3(0, Lowered * Vector3.Distance(place, shownPlace + HeadHeight), 0);
-        var isFree = viewpoint.IsFree(_camPos, place);
-        _camPos = isFree ? Vector3.Lerp(_camPos, place, Math.Min(1, Time.Delta * _forwardSpeed)) : place;
+        var next = viewpoint.GoAround(_camPos, place, Seen);
+        var isFree = viewpoint.IsFree(_camPos, next) && viewpoint.IsFree(next, place);
+        _camPos = isFree ? Vector3.Lerp(_camPos, next, Math.Min(1, Time.Delta * _forwardSpeed)) : place;
         _camRot = isFree ? Vector3.Lerp(_camRot, seen, Math.Min(1, Time.Delta * _forwardSpeed * 0.5f)) : seen;
         Show(_camera, _camPos, _camRot);
         ShowBodyFrom(_camPos);

@@ -15,6 +15,9 @@ internal sealed class Viewpoint(float distance, int walls)
     /// <summary>Metres that the eye keeps from walls, and what it needs on its way past them.</summary>
     private const float Space = 0.35f, Passage = 0.15f;
 
+    /// <summary>Metres at which the eye passes whoever it looks at.</summary>
+    private const float HeadRoom = 1.2f;
+
     /// <summary>Metres. Things nearer to the eye than this fill the picture.</summary>
     private const float Near = 2.5f;
 
@@ -52,6 +55,24 @@ internal sealed class Viewpoint(float distance, int walls)
 
     /// <summary>Whether the eye can go there without passing through anything.</summary>
     public bool IsFree(Vector3 from, Vector3 to) => !Physics.SphereCast(from, Passage, to - from, out _, Vector3.Distance(from, to), walls);
+
+    /// <summary>Where the eye goes first on its way, so that it flies past whoever it looks at and not through him.</summary>
+    /// <param name="from">Where the eye is.</param>
+    /// <param name="to">Where it is to go.</param>
+    /// <param name="seen">What it looks at: the head of one who stands, the middle of one who lies.</param>
+    public Vector3 GoAround(Vector3 from, Vector3 to, Vector3 seen)
+    {
+        var way = to - from;
+        var side = Vector3.Cross(way, Vector3.UnitY);
+        // Where there is no room, the eye stays close to him anyway.
+        if (side.LengthSquared() < 1e-4f || Vector3.Distance(to, seen) < HeadRoom)
+            return to;
+        var passed = Vector3.Dot(seen - from, way) / way.LengthSquared();
+        var aside = from + way * passed - seen;
+        if (passed is <= 0 or >= 1 || aside.Length() > HeadRoom)
+            return to;
+        return seen + Vector3.Normalize(side) * (Vector3.Dot(aside, side) < 0 ? -distance : distance);
+    }
 
     private float Crowding(Vector3 eye, Vector3 seen)
     {
