@@ -8,6 +8,7 @@ using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Profiles;
+using Sixfold.Online.Chat;
 
 namespace Sixfold.Game.Tests.Parties;
 
@@ -207,6 +208,7 @@ public sealed class TeamLobbyTests : IDisposable
     {
         FriendNewsParams? read = null;
         App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => read = (FriendNewsParams)sent!);
+        ((IChatTarget)App.Instance.Get<ChatService>()!).OnConnected();
         if (isGuest)
         {
             game.Parties.NoteInvitation("a", "Rook");
