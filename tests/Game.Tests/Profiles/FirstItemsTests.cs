@@ -31,6 +31,8 @@ public sealed class FirstItemsTests : ServedTests
         var patch = new UpdateUserData { softCurrency = new IntValue { value = 100, enabled = true } }.ToBase64();
         using var game = Play(folder);
         game.LogIn();
+        // An upload of the first login would take the place of the copy that the second one finds.
+        game.Upload();
         SetOwnData(game, UserDBManager.FROM_ADMIN_KEY, patch);
         var data = game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData)!;
         Assert.Equal(patch, data[UserDBManager.FROM_ADMIN_KEY].Value);
@@ -48,6 +50,7 @@ public sealed class FirstItemsTests : ServedTests
         using var game = Play(NewFolder());
         var patch = new UpdateUserData { softCurrency = new IntValue { value = 7, enabled = true, updateType = UpdateUserData.UpdateValueType.Assign } }.ToBase64();
         game.LogIn();
+        game.Upload();
         game.User.firstInitDone = false;
         SetOwnData(game, UserDBManager.FROM_ADMIN_KEY, patch);
         Assert.True(ProfileRestore.Settle(game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData)!, game.Backend));
