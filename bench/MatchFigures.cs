@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Match;
@@ -37,6 +38,12 @@ public sealed class MatchFigures : IFigure
         // Who fell last is still to come back, with new guns.
         while (fighters.Exists(fighter => !fighter.Get<Health>()!.IsAlive()))
             game.Step();
+        // What a bullet or a look can meet of a thing is worked out once, when the first one comes near.
+        foreach (var thing in game.World.FindAll<ModelRenderer>())
+        {
+            var reach = 1f;
+            thing.TryMeet(thing.Transform.Position, Vector3.UnitY, ref reach, out _);
+        }
         Play(game.World, 300);
         yield return new Measure("match: bytes a frame of walking and aiming", Play(game.World, Frames).Bytes, 0, "B");
     }
