@@ -1,5 +1,5 @@
-"""Draws the small pictures that splinters and flashes are made of, in facets like the world: python3 art/things/facets.py"""
-from math import cos, pi, sin, sqrt
+"""Draws the picture that splinters are made of, in facets like the world: python3 art/things/facets.py"""
+from math import cos, sin, sqrt
 from pathlib import Path
 from random import Random
 from struct import pack
@@ -9,26 +9,12 @@ FINE = 3
 LIGHT = (-0.45, 0.75, 0.48)
 
 
-def ball(seed, rough, squeeze=1.0, rounds=1):
+def ball(seed, rough, squeeze):
     """Triangles of a stone-like ball, each with its light from 0 to 1, nearest last."""
     g = (1 + sqrt(5)) / 2
     corners = [(-1, g, 0), (1, g, 0), (-1, -g, 0), (1, -g, 0), (0, -1, g), (0, 1, g), (0, -1, -g), (0, 1, -g), (g, 0, -1), (g, 0, 1), (-g, 0, -1), (-g, 0, 1)]
     faces = [(0, 11, 5), (0, 5, 1), (0, 1, 7), (0, 7, 10), (0, 10, 11), (1, 5, 9), (5, 11, 4), (11, 10, 2), (10, 7, 6), (7, 1, 8),
              (3, 9, 4), (3, 4, 2), (3, 2, 6), (3, 6, 8), (3, 8, 9), (4, 9, 5), (2, 4, 11), (6, 2, 10), (8, 6, 7), (9, 8, 1)]
-    for _ in range(rounds - 1):
-        middle = {}
-        finer = []
-        for a, b, c in faces:
-            halves = []
-            for one, other in ((a, b), (b, c), (c, a)):
-                key = (min(one, other), max(one, other))
-                if key not in middle:
-                    middle[key] = len(corners)
-                    corners.append(tuple((p + q) / 2 for p, q in zip(corners[one], corners[other])))
-                halves.append(middle[key])
-            ab, bc, ca = halves
-            finer += [(a, ab, ca), (b, bc, ab), (c, ca, bc), (ab, bc, ca)]
-        faces = finer
     random = Random(seed)
     turn, lean = random.random() * 6, random.random() * 6
     placed = []
@@ -49,23 +35,6 @@ def ball(seed, rough, squeeze=1.0, rounds=1):
         light = max(sum(n / length * l for n, l in zip(normal, LIGHT)), 0)
         drawn.append(((a, b, c), 0.52 + 0.48 * light))
     return sorted(drawn, key=lambda f: sum(p[2] for p in f[0]))
-
-
-def star(seed, points, inner, core):
-    """A burst of flame: long and short tips about a bright core."""
-    random = Random(seed)
-    rim = []
-    for i in range(points * 2):
-        reach = (0.97 - 0.35 * random.random()) if i % 2 == 0 else inner * (0.8 + 0.4 * random.random())
-        angle = pi * (i + 0.3 * (random.random() - 0.5)) / points
-        rim.append((cos(angle) * reach, sin(angle) * reach, 0))
-    drawn = []
-    for i, corner in enumerate(rim):
-        after = rim[(i + 1) % len(rim)]
-        drawn.append((((0, 0, 0), corner, after), 0.62 if i % 2 else 0.8))
-        near, next_near = ([core * c for c in p] for p in (corner, after))
-        drawn.append((((0, 0, 0), near, next_near), 1))
-    return sorted(drawn, key=lambda f: f[1])
 
 
 def light_at(triangles, x, y):
@@ -102,4 +71,3 @@ def draw(name, triangles, size=96):
 
 if __name__ == "__main__":
     draw("Chip", ball(5, 0.35, 0.62), 48)
-    draw("Flame", star(4, 6, 0.42, 0.5))
