@@ -125,15 +125,8 @@ public sealed partial class FriendService
     }
 
     /// <summary>The answer may take as long as the others' match needs to begin.</summary>
-    private void TellAsking() => Dispatch(NotificationType.ShowNotification, new ShowNotificationParams
-    {
-        Sender = PlayFabService.OwnId,
-        Title = locale.GetString("ids_friends_join_title"),
-        TitleAlignment = TextAlignment.MidlineLeft,
-        Body = locale.GetString("ids_search_match"),
-        BodyAlignment = TextAlignment.MidlineLeft,
-        IsOpen = () => IsAsking,
-    });
+    private void TellAsking() =>
+        Dispatch(NotificationType.ShowNotification, ShowNotificationParams.Waiting(locale, "ids_friends_join_title", "ids_search_match", () => IsAsking));
 
     private void TellNoWay(string reason) =>
         Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale, "ids_friends_join_title", reason, "ids_friends_tip"));

@@ -1,4 +1,3 @@
-using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Players;
@@ -112,15 +111,7 @@ public sealed partial class PartyService
     private void TellWaiting()
     {
         if (IsComing)
-            Dispatch(NotificationType.ShowNotification, new ShowNotificationParams
-            {
-                Sender = PlayFabService.OwnId,
-                Title = localeService.GetString("ids_team_lobby"),
-                TitleAlignment = TextAlignment.MidlineLeft,
-                Body = localeService.GetString("ids_loading"),
-                BodyAlignment = TextAlignment.MidlineLeft,
-                IsOpen = () => IsComing,
-            });
+            Dispatch(NotificationType.ShowNotification, ShowNotificationParams.Waiting(localeService, "ids_team_lobby", "ids_loading", () => IsComing));
     }
 
     /// <summary>Somebody who isn't in the party doesn't come in. The party's id isn't for him.</summary>

@@ -1,5 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Ui;
 
@@ -32,6 +33,22 @@ public sealed class ShowNotificationParams : NotificationParams
     public Sprite? Icon { get; set; }
 
     public TextAlignment TitleAlignment { get; set; } = TextAlignment.Midline;
+
+    /// <summary>Tells the player what he waits for, for as long as he does.</summary>
+    /// <param name="locale">Finds the words.</param>
+    /// <param name="title">Id of its text, as the next.</param>
+    /// <param name="body">What he waits for.</param>
+    /// <param name="isOpen">See <see cref="IsOpen"/>.</param>
+    public static ShowNotificationParams Waiting(ILocaleService locale, string title, string body, Func<bool> isOpen) => new()
+    {
+        // There is one at a time, however often he asks.
+        Sender = PlayerBackend.OwnId,
+        Title = locale.GetString(title),
+        TitleAlignment = TextAlignment.MidlineLeft,
+        Body = locale.GetString(body),
+        BodyAlignment = TextAlignment.MidlineLeft,
+        IsOpen = isOpen,
+    };
 
     public override string ToString() =>
         $"[ShowNotificationParams: NotificationType={NotificationType}, CloseDelegate={CloseDelegate}, Payload={Payload}, Title={Title}, Body={Body}, " +
