@@ -10,6 +10,12 @@ namespace Sixfold.Game.Combat;
 /// <summary>How a gun looks and sounds, to the shooter and to all others.</summary>
 public sealed partial class ShootableWeapon
 {
+    /// <summary>
+    /// Metres before the end of another's shot from which on this client looks for what it hit. On the whole way it could meet the corner that he
+    /// fired past, as here he may still stand behind it. It must begin before the colliders around its end, which are wider than what is seen.
+    /// </summary>
+    private const float SeenWay = 3;
+
     /// <summary>Seen by others.</summary>
     public SceneObject? muzzleFlash;
 
@@ -35,12 +41,6 @@ public sealed partial class ShootableWeapon
     public AudioClipSet AimOnAudioClipSet = new();
     public AudioClipSet AimOffAudioClipSet = new();
 
-    /// <summary>
-    /// Metres before the end of another's shot in which it is looked for. Here he may still stand behind the corner that he fired past. It
-    /// must begin before the colliders around its end, which are wider than what is seen.
-    /// </summary>
-    private const float SeenWay = 3;
-
     private Routine? reloading;
 
     /// <summary>What each shot throws the gun back and up by, in metres and degrees a second.</summary>
@@ -62,21 +62,12 @@ public sealed partial class ShootableWeapon
         if (LoadsSingly)
             StopShowingReload();
         if (Locomotion?.LookSource?.LookPosition is { } eyes)
-        {
             foreach (var point in hitPoints.AsSpan(0, Math.Min(hitPoints.Length, FireCount)))
-            {
-                if (point == Vector3.Zero)
-                    continue;
-                ShowTracer(point, premium);
-                // As the bullet went: the muzzle may be in a wall, or below the edge that the shooter looks over.
-                var distance = Vector3.Distance(eyes, point);
-                var seen = Math.Min(distance, SeenWay);
-                var way = Vector3.Normalize(point - eyes);
-                if (distance > 0.01f && distance <= (aiming ? FiringDistanceOnAim : FiringDistance)
-                    && Bullet.TryHit(point - way * seen, way, Character, out var hit, seen + 0.5f))
-                    SurfaceEffects.Show(hit);
-            }
-        }
+                if (point != Vector3.Zero)
+                {
+                    ShowTracer(point, premium);
+                    ShowRemoteHit(eyes, point, aiming ? FiringDistanceOnAim : FiringDistance);
+                }
         ShowFire(premium);
     }
 
@@ -162,6 +153,20 @@ public sealed partial class ShootableWeapon
             if (clip is not null)
                 set = new AudioClipSet(clip);
         }
+    }
+
+    /// <param name="eyes">The shooter's, as the bullet went: his muzzle may be in a wall, or below the edge that he looks over.</param>
+    /// <param name="point">Where the shot ended.</param>
+    /// <param name="reach">Metres; beyond it nothing is hit.</param>
+    private void ShowRemoteHit(Vector3 eyes, Vector3 point, float reach)
+    {
+        var distance = Vector3.Distance(eyes, point);
+        if (!(distance > 0.01f && distance <= reach))
+            return;
+        var way = (point - eyes) / distance;
+        var seen = Math.Min(distance, SeenWay);
+        if (Bullet.TryHit(point - way * seen, way, Character, out var hit, seen + 0.5f))
+            SurfaceEffects.Show(hit);
     }
 
     private void ShowFire(bool isPremium)
