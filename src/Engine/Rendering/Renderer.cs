@@ -15,8 +15,8 @@ public abstract class Renderer : Component
     public bool isOnlyShadow;
 
     /// <summary>
-    /// A light around the edges that tells friend from foe; its opacity is the strength, which may exceed 1. A pale cold one is moonlight, which
-    /// lies on heads and shoulders.
+    /// A light around the edges; its opacity is the strength, which may exceed 1. How it falls goes by its colour: red tells a foe and blue a friend,
+    /// and both colour his clothes, too. Pale blue is moonlight, which lies on heads and shoulders.
     /// </summary>
     public Color rim = Color.Clear;
 

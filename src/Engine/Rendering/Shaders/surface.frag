@@ -165,7 +165,10 @@ void main()
     // Sides are told by what fighters wear. Skin, hair and amber glows are no side, and a weak rim leaves all colours as they are.
     // Without perspective nothing is far, and nobody a target: clothes on show keep their colours.
     float depth = min(1.0, length(vec3(viewProjection[0][3], viewProjection[1][3], viewProjection[2][3])));
+    // Its colour says what the rim tells: red is a foe's, blue a friend's, and pale blue the moon's, as on zombies. All others are of no side.
     bool isRed = rim.r > rim.g * 8.0;
+    bool isBlue = rim.b > rim.r;
+    bool isMoons = isBlue && rim.r > rim.b * 0.4;
     float worn = clamp(rim.a * 5.0 - 1.2, 0.0, 1.0) * depth;
     float near = mix(1.0, clamp((12.0 - away) * 0.2, 0.0, 1.0), depth);
     // A solid thing needs no opacity, so clothes tell with it what they are: none for gear, half for what shows its own colour. From afar only
@@ -176,7 +179,7 @@ void main()
     gear = clamp(1.0 - 2.0 * base.a, 0.0, 1.0) * worn * (1.0 - clamp((away - 12.0) / 16.0, 0.0, 1.0));
     chest = 0.9 - 0.9 * abs(2.0 * base.a - 1.0);
 #endif
-    if (isRed || rim.b > rim.r)
+    if (isRed || isBlue)
     {
         vec3 side = isRed ? foes(s.color) : friends(s.color);
         float others = isRed ? 1.0 - s.color.r / (s.color.b + 0.001) : 1.5 - 3.0 * max(s.color.g, s.color.b) / (s.color.r + 0.001);
@@ -245,13 +248,13 @@ void main()
 #endif
 #ifdef RIM
     float closed = 1.0 - near;
-    if (rim.b > rim.r && rim.r > rim.b * 0.4)
+    if (isMoons)
     {
         // From afar he would be as blue and dark as the houses behind him, so there his sallow skin and worn clothes show by themselves. Near by a
         // little of it is left, or he would be a black cut-out in the shade.
         float afar = clamp((away - 5.0) * 0.1, 0.3, 1.0);
         light += (light * 1.5 + vec3(0.11, 0.135, 0.025) * (0.25 + sqrt(dot(s.color, BRIGHT)))) * afar;
-        // A pale cold rim is of no side but the moon's: it falls from above, so heads and shoulders stand out of the night, and the rest stays in it.
+        // The moon shines from above, so heads and shoulders stand out of the night, and the rest stays in it.
         light += rim.rgb * (6.0 * rim.a * edge2 * edge * smoothstep(-0.15, 0.55, n.y) * (1.0 + closed));
     }
     else
@@ -262,8 +265,8 @@ void main()
         float reddened = isRed ? smoothstep(0.0, 0.3, edge - mix(0.35, -0.3, closed)) : 1.0;
         float sided = 1.0 - 0.8 * gear;
         float drawn = min(0.75, rim.a * (0.22 + 1.3 * afar)) * reddened * sided * depth;
-        // A cold rim also grows lighter there, so that both sides differ without their colours.
-        vec3 side = rim.rgb * (rim.b > rim.r ? 1.0 + 0.7 * afar : 1.0);
+        // A blue rim also grows lighter there, so that both sides differ without their colours.
+        vec3 side = rim.rgb * (isBlue ? 1.0 + 0.7 * afar : 1.0);
         light = mix(light, side * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
         // Clothes with a red rim shine by themselves, from afar the more so, and end in a pale line, or who wears them is lost before a red wall.
         light += side * (rim.a * sided * ((isRed ? (0.12 + 0.12 * closed) * worn * reddened : 0.06 * depth) + 0.14 * afar));
