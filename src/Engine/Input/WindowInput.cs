@@ -125,7 +125,7 @@ internal sealed class WindowInput(World world) : IInputDevice
         }
         HoldPointer();
         Host.ReadClicks(clicked);
-        // One beside the window can bring it below the pointer, as on the button that maximises it.
+        // A click beside the window is none in the game, even if the window lies below the pointer afterwards, as when it is maximised.
         var isHere = isCaptured || Raylib.IsCursorOnScreen();
         for (var i = 0; i < clicked.Length; i++)
             into.Buttons[i] = Raylib.IsMouseButtonDown((Raylib_cs.MouseButton)i) || (clicked[i] && isHere && wasHere);

@@ -16,14 +16,14 @@ internal sealed class JoinRequest
 
     public bool IsOpen => !wasRefused && Now < asked.Until;
 
-    /// <summary>Blank for nobody.</summary>
+    /// <summary>Who was asked, while it is open.</summary>
     public string Member => asked.Member;
 
     private static double Now => Time.PatientNow;
 
     public void Begin(string memberId, string? name) => (asked, wasRefused) = ((memberId, name, Now + SecondsForAnswer), false);
 
-    /// <summary>Nobody could answer up to now.</summary>
+    /// <summary>Begins the wait anew, as nobody could answer up to now.</summary>
     public void Prolong() => asked.Until = Now + SecondsForAnswer;
 
     /// <summary>This member was asked and may let the player in, even if he has refused since.</summary>

@@ -107,7 +107,7 @@ public sealed partial class PartyService
             AskForParty(request.Member);
     }
 
-    /// <summary>An answer comes at once, unless the line is broken.</summary>
+    /// <summary>Only needed while the line is broken: else the answer comes at once.</summary>
     private void TellWaiting()
     {
         if (IsComing)

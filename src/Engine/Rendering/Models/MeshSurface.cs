@@ -30,7 +30,7 @@ internal sealed class MeshSurface
 
     /// <param name="from">In the mesh's own space, as all else.</param>
     /// <param name="way">Of any length.</param>
-    /// <param name="reach">How often that way is gone at most, and then how often to the first triangle, from whichever side.</param>
+    /// <param name="reach">How far to look, as a multiple of the way, and then how far the first triangle is. Both sides of one count.</param>
     /// <param name="triangle">Its corners.</param>
     public bool TryMeet(Vector3 from, Vector3 way, ref float reach, out (Vector3 A, Vector3 B, Vector3 C) triangle)
     {

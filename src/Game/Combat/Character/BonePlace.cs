@@ -14,7 +14,7 @@ public sealed class BonePlace : Component
     /// <summary>Metres from the bone's joint, along the bone's own axes.</summary>
     public Vector3 offset;
 
-    /// <summary>It lies along the bone, too.</summary>
+    /// <summary>Turns with the bone, too.</summary>
     public bool turns;
 
     private AnimatorMonitor? monitor;

@@ -29,7 +29,7 @@ public sealed class AudioClipSet
         AudioManager.Play(on, clips[Next()], volume, RandomPitch());
     }
 
-    /// <summary>The same for a source that has nothing else to play.</summary>
+    /// <summary>Plays the next one by the caller's own source, in place of what that one plays.</summary>
     public void PlayBy(AudioSource source)
     {
         if (clips.Count == 0)

@@ -41,7 +41,7 @@ public sealed class HitMarker : CharacterMonitor
     private double shownUntil, soundTime;
     private bool wasHeadHeard;
 
-    /// <summary>What the mark shows since when.</summary>
+    /// <summary>What the mark shows, and the frame of the hit.</summary>
     private (Hit Kind, long Frame) shown;
 
     private enum Hit { Body, Head, Kill }
