@@ -34,10 +34,13 @@ public sealed partial class PartyService
     }
 
     /// <summary>
-    /// Says whether the friend's party is full or over. The friend's online status tells which; without a connection it is unknown.
+    /// Says whether the friend's party is full or over. The friend's online status tells which; without a connection it is unknown. Whoever has
+    /// gone on to a match meanwhile would read it only after that.
     /// </summary>
     private void TellOfRefusal(string userId, string name)
     {
+        if (netService.IsInMatch || netService.IsSearching)
+            return;
         var isOver = chatService.IsConnected && UserDBManager.userFriends.GetFriendRecord(userId, true) is { onlineStatus: not (OnlineStatus.InParty or OnlineStatus.Playing) };
         Tell(isOver ? FriendRecivedInfoType.LobbyIsOver : FriendRecivedInfoType.RefusedByLobby, userId, name, PictureOf(userId));
     }

@@ -221,6 +221,8 @@ public sealed class FriendStatusTests : IDisposable
     public void Who_has_played_a_match_since_is_not_called_back_to_what_he_wanted_before()
     {
         IChatTarget line = Chat;
+        var told = new List<FriendRecivedInfoType>();
+        App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => told.Add(((FriendNewsParams)sent!).Type));
         line.OnConnected();
         Service.JoinFriendGame("rook");
         game.Parties.Ask("wren");
@@ -232,6 +234,8 @@ public sealed class FriendStatusTests : IDisposable
         game.Frames(2);
         line.OnConnected();
         Assert.Equal("JoinFriendGame JoinLobby", Answers());
+        // Nor does he read that they can't take him.
+        Assert.Empty(told);
     }
 
     [Fact]
