@@ -17,9 +17,12 @@ internal static class Belongings
     /// <summary>The player has it and could do nothing with another one.</summary>
     public static bool IsDuplicate(ItemRecord item) => IsUnique(item) && UserDBManager.userInventory.HasItem(item.id);
 
-    /// <summary>The player doesn't have everything that the offer holds. What it holds of money alone is no news.</summary>
+    /// <summary>
+    /// The player doesn't have everything that the offer holds: of what is used up, as many charges. What it holds of money alone is no news.
+    /// </summary>
     public static bool HasNews(OfferInfo offer) => offer.inventoryItems.Count == 0
-        || offer.inventoryItems.Exists(static one => DBManager.itemTable.GetRecordById<ItemRecord>(one.ItemId) is { } item && !IsDuplicate(item));
+        || offer.inventoryItems.Exists(static one => DBManager.itemTable.GetRecordById<ItemRecord>(one.ItemId) is { } item && !IsDuplicate(item)
+            && (ChargesOf(item) is not { } charges || UserDBManager.userInventory.GetItemCount(charges.id) < one.count));
 
     /// <summary>What counts the charges of a grenade, a medkit or adrenaline; null for everything else.</summary>
     public static ItemRecord? ChargesOf(ItemRecord item) => item.ItemType switch

@@ -85,6 +85,9 @@ public sealed class BelongingsTests : IDisposable
             Belongings.Give(Item(one.ItemId), 1);
         Assert.DoesNotContain(summer, Week());
         Assert.Contains(supplies, Week());
+        foreach (var one in supplies.inventoryItems)
+            Belongings.Give(Item(one.ItemId), one.count);
+        Assert.DoesNotContain(supplies, Week());
 
         IEnumerable<OfferInfo?> Week() => Enumerable.Range(1, 8).Select(day => offers.FindOfferOfDay(new DateTime(2030, 1, day), Belongings.HasNews));
     }
