@@ -34,7 +34,8 @@ public sealed class LayoutTests
     [Theory]
     [InlineData(1920, 1080, 2520)]
     [InlineData(3840, 1080, 3306)]
-    public void A_background_reaches_both_sides_of_the_widest_screen_in_its_shape(int width, int height, int expected)
+    [InlineData(1080, 1920, 5055)]
+    public void A_background_covers_the_widest_and_the_highest_screen_in_its_shape(int width, int height, int expected)
     {
         using var test = new UiWorld();
         test.World.Module<CameraModule>().PixelSize = new Vector2(width, height);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Sixfold.Engine;
 
-/// <summary>Grows with its shape until it reaches both sides of the screen. Hangs in the middle, as high as any screen.</summary>
+/// <summary>Grows with its shape until it covers the screen. Hangs in the middle.</summary>
 public sealed class CoverScreen : Component
 {
     protected internal override void OnEnable() => Cover();
@@ -11,8 +11,8 @@ public sealed class CoverScreen : Component
 
     private void Cover()
     {
-        var width = World.Module<CameraModule>().ScreenSize.X;
-        if (Transform is RectTransform rect && rect.Size.X < width)
-            rect.SetSize(new Vector2(width, width * rect.Size.Y / rect.Size.X));
+        var screen = World.Module<CameraModule>().ScreenSize;
+        if (Transform is RectTransform rect && (rect.Size.X < screen.X || rect.Size.Y < screen.Y))
+            rect.SetSize(Vector2.Max(screen, rect.Size * Math.Max(screen.X / rect.Size.X, screen.Y / rect.Size.Y)));
     }
 }
