@@ -38,9 +38,15 @@ public sealed partial class SettingsScreen
 
     private void Tell(string title, string text) => Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(_localeService, title, text));
 
-    private void Ask(string title, string text, Action agreed) => Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Question(_localeService, title, text, () =>
+    /// <summary>About what nobody can bring back.</summary>
+    private void Ask(string title, string text, Action agreed)
     {
-        if (this.Exists())
-            agreed();
-    }));
+        var question = ShowAlertNotificationParams.Question(_localeService, title, text, () =>
+        {
+            if (this.Exists())
+                agreed();
+        });
+        question.IsDangerous = true;
+        Dispatch(NotificationType.ShowAlert, question);
+    }
 }

@@ -97,7 +97,9 @@ public sealed class AccountTests(PatientServer server) : IClassFixture<PatientSe
             var dialogs = Open(game);
             ((SettingsScreen)dialogs.CreateDialog(ViewName.SettingsScreen)).OnDeleteProfile();
             game.Until(() => dialogs.GetOpenedDialogByName(ViewName.AlertDialog) is { IsAnimating: false });
-            ((AlertDialog)dialogs.GetOpenedDialogByName(ViewName.AlertDialog)!).Owner.FindDeep("Positive")!.Get<Button>()!.OnClick.Invoke();
+            var yes = ((AlertDialog)dialogs.GetOpenedDialogByName(ViewName.AlertDialog)!).Owner.FindDeep("Positive")!;
+            Assert.Equal(Color.Parse("#F0483E"), yes.Get<Image>()!.Color);
+            yes.Get<Button>()!.OnClick.Invoke();
             game.Until(() => game.World.IsQuitting);
             var left = game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData)!;
             Assert.DoesNotContain(uploaded, left.Values.Select(copy => copy.Value));

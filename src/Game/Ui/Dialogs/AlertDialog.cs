@@ -13,12 +13,16 @@ public sealed class AlertDialog : BaseViewController
     public Button? positiveButton;
     public SceneObject? positiveButtonContainer;
     public Label? positiveButtonText;
+    public Image? positiveButtonLine;
     public Button? negativeButton;
     public SceneObject? negativeButtonContainer;
     public Label? negativeButtonText;
     public Button? singleOkButton;
     public SceneObject? singleOkButtonContainer;
     public Label? singleOkButtonText;
+
+    /// <summary>Of a yes that takes away what nobody can bring back, and of its edge.</summary>
+    public Color dangerColor, dangerLineColor;
 
     public Image? picture;
 
@@ -118,6 +122,17 @@ public sealed class AlertDialog : BaseViewController
         singleOkButtonText.Write(positive);
         positiveButtonText.Write(positive);
         negativeButtonText.Write(negative);
+        return this;
+    }
+
+    /// <summary>The yes warns, where it otherwise shines as what most players want.</summary>
+    public AlertDialog SetDanger(bool isDangerous)
+    {
+        if (!isDangerous)
+            return this;
+        positiveButtonContainer?.Get<Image>()?.Color = dangerColor;
+        positiveButtonLine?.Color = dangerLineColor;
+        positiveButtonText?.Color = Color.White;
         return this;
     }
 

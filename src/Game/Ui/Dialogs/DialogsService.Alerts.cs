@@ -12,7 +12,7 @@ public sealed partial class DialogsService
             throw new InvalidOperationException("Could not create Alert dialog");
         dialog.SetType(alert.AlertType).SetTitle(alert.Title).SetTitleAlignment(alert.TitleAlignment).SetBody(alert.Body).SetTip(alert.Tip)
             .SetBodyAlignment(alert.BodyAlignment).SetPicture(alert.Picture, alert.PictureLight, alert.Item).SetPayload(alert.Payload).SetCloseDelegate(alert.CloseDelegate)
-            .SetButtonsText(alert.PositiveButtonText, alert.NegativeButtonText);
+            .SetButtonsText(alert.PositiveButtonText, alert.NegativeButtonText).SetDanger(alert.IsDangerous);
     }
 
     private void ShowResourceAlert(ShowResourceAlertNotificationParams alert)

@@ -16,6 +16,9 @@ public sealed class ShowAlertNotificationParams : NotificationParams
 
     public AlertCloseHandler? CloseDelegate { get; set; }
 
+    /// <summary>A yes takes away what nobody can bring back.</summary>
+    public bool IsDangerous { get; set; }
+
     public string? NegativeButtonText { get; set; }
 
     /// <summary>Handed back to <see cref="CloseDelegate"/>.</summary>
