@@ -47,7 +47,7 @@ public sealed class GameWindow : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
         if (!options.IsHidden)
-            WindowPlace.Enlarge();
+            WindowPlace.Fit();
         IsFullscreen = options.IsFullscreen;
     }
 

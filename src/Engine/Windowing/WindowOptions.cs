@@ -5,7 +5,7 @@ public sealed record WindowOptions
 {
     public string Title { get; init; } = "";
 
-    /// <summary>Pixels; more where the player has the system show everything larger, unless the window is hidden.</summary>
+    /// <summary>Pixels; more where the player has the system show everything larger, and fewer on a smaller screen, unless the window is hidden.</summary>
     public int Width { get; init; } = 1280;
 
     /// <inheritdoc cref="Width"/>

@@ -35,15 +35,20 @@ internal static class WindowPlace
         return screens;
     }
 
-    /// <summary>Makes the window as large as the player has the system show everything. A Mac does so by itself.</summary>
-    public static void Enlarge()
+    /// <summary>
+    /// Makes the window as large as the player has the system show everything, which a Mac does by itself, and smaller where the screen has no room
+    /// for it.
+    /// </summary>
+    public static void Fit()
     {
-        // Systems offer quarters. What is in between only tells how exactly a screen knows its own size.
-        var scale = MathF.Round(Raylib.GetWindowScaleDPI().Y / PixelsInPoint * 4) / 4;
-        if (scale <= 1 || Screens() is not { Count: > 0 } screens)
+        if (Screens() is not { Count: > 0 } screens)
             return;
+        // Systems offer quarters. What is in between only tells how exactly a screen knows its own size.
+        var scale = Math.Max(1, MathF.Round(Raylib.GetWindowScaleDPI().Y / PixelsInPoint * 4) / 4);
         var now = Current;
         var (width, height) = ((int)(now.Width * scale), (int)(now.Height * scale));
-        Current = new ScreenArea(now.X - (width - now.Width) / 2, now.Y - (height - now.Height) / 2, width, height).OnOneOf(screens);
+        var place = new ScreenArea(now.X - (width - now.Width) / 2, now.Y - (height - now.Height) / 2, width, height).OnOneOf(screens);
+        if (place != now)
+            Current = place;
     }
 }
