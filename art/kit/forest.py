@@ -226,8 +226,11 @@ def fallen_trunk(p):
                 mesh.faces.new([mesh.verts.new(v) for v in reversed(corners)])
     p.body.solid("Bark", bark, place=place, shade=lambda at: p.chance.uniform(0.86, 1.06), flat=True, sheet=True)
     p.body.solid("Moss", moss, place=place, shade=lambda at: p.chance.uniform(0.84, 1.02), flat=True, sheet=True)
-    for y, side in ((-2.5, -1), (2.5, 1)):
-        for r, mat, shade in ((0.53, "Bark", 0.9), (0.46, "Rope", 1), (0.34, "Rope", 0.88), (0.30, "Rope", 1), (0.17, "Rope", 0.88), (0.13, "Rope", 1)):
+    for edge, y, side in ((spots[0], -2.5, -1), (spots[-1][::-1], 2.5, 1)):
+        cut = bmesh.new()
+        cut.faces.new([cut.verts.new(v) for v in edge])
+        p.body.solid("Bark", cut, place=place, shade=0.9, flat=True, sheet=True)
+        for r, mat, shade in ((0.46, "Rope", 1), (0.34, "Rope", 0.88), (0.30, "Rope", 1), (0.17, "Rope", 0.88), (0.13, "Rope", 1)):
             side_at = y + side * (0.53 - r) * 0.03
             p.body.lathe(mat, [(side_at - 0.01, 0.0), (side_at - 0.01, r), (side_at + 0.01, r), (side_at + 0.01, 0.0)], sides=sides, place=place, shade=shade)
     limb(p, "Bark", [(Vector((0.3, 0.98, 0.84)), 0.25), (Vector((0.54, 1.12, 1.02)), 0.14), (Vector((0.8, 1.24, 1.12)), 0.12), (Vector((1.0, 1.4, 1.35)), 0.09)], sides=7)
