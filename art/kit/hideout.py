@@ -158,8 +158,7 @@ def fire_drum(p):
     p.body.lathe("TealDark", [(0.0, 0.0), (0.0, 0.29), (0.36, 0.29), (0.38, 0.31), (0.41, 0.31), (0.43, 0.29), (0.95, 0.29), (0.97, 0.31), (1.0, 0.31), (1.0, 0.26), (0.7, 0.26), (0.7, 0.0)], sides=12, place=UP)
     for z in (0.2, 0.6):
         for i in range(4):
-            a = i * math.pi / 2 + 0.4
-            p.body.box("Fire", (math.cos(a) * 0.285, math.sin(a) * 0.285, z), (0.07, 0.07, 0.14), bevel=0)
+            p.body.box("Fire", (0.275, 0, z), (0.02, 0.07, 0.14), bevel=0, place=Matrix.Rotation(i * math.pi / 2 + math.pi / 6, 4, "Z"))
     coals(p, 0.86, 0.2)
     p.block((0, 0, 0.55), (0.58, 0.58, 1.1))
 
