@@ -339,6 +339,6 @@ HOLIDAY = [("Teal", _area(-0.9, -0.55, 0.9, 0.55)), ("Cloth", _disc(0.34, 0.16, 
 CITY = [("Ink", _area(-0.9, -0.55, 0.9, 0.55)), ("Amber", _disc(-0.45, 0.2, 0.2)), *[("Plinth" if i % 2 else "TealLight", _area(-0.9 + i * 0.2, -0.55, -0.72 + i * 0.2, high)) for i, high in enumerate((-0.1, 0.12, -0.2, 0.3, 0.02, 0.38, -0.05, 0.2, -0.15))],
         ("Teal", _area(-0.9, -0.55, 0.9, -0.44))]
 JUICE = [("Cloth", _area(-0.9, -0.55, 0.9, 0.55)), ("Amber", _disc(-0.4, 0.0, 0.38)), ("Teal", _disc(-0.4, 0.0, 0.30)), ("Amber", [(0.2, -0.42), (0.52, -0.42), (0.58, 0.06), (0.14, 0.06)]),
-         ("Ink", [(0.4, 0.2), (0.46, 0.2), (0.62, 0.48), (0.56, 0.48)])]
+         ("Ink", [(0.32, 0.06), (0.38, 0.06), (0.62, 0.48), (0.56, 0.48)])]
 
 made_of(lifted=True)(PosterCity=poster(CITY), PosterHoliday=poster(HOLIDAY), PosterJuice=poster(JUICE))
