@@ -159,6 +159,31 @@ public sealed class BodyTests
         Assert.Same(fighter, new BotSight().FindEnemy(bot, new() { [1] = fighter.Get<Health>()! }, 60, 50));
     }
 
+    /// <summary>By shots past where a fighter's own head ends.</summary>
+    [Fact]
+    public void A_helmet_is_met_where_it_is_seen()
+    {
+        const int diver = 23;
+        using var arena = new Arena();
+        var foe = arena.Add(isPlayers: false, new Vector3(0, 0, 12), 0, "Kestrel");
+        var fighter = arena.Add(isPlayers: false, Vector3.Zero, 1, "Kestrel");
+        Assert.False(IsHeadMet());
+        fighter.Get<CharacterViewWrapper>()!.CreateCostumeSkin(diver, isOwn: true);
+        arena.Step(0.1f);
+        Assert.True(IsHeadMet());
+
+        // Whoever gets the body next wears no helmet.
+        var head = fighter.FindDeep("HeadBox")!.Get<SphereCollider>()!;
+        Network.Destroy(fighter);
+        Assert.Equal(foe.FindDeep("HeadBox")!.Get<SphereCollider>()!.Radius, head.Radius, 0.001f);
+
+        bool IsHeadMet()
+        {
+            var place = fighter.Get<AnimatorMonitor>()!.body!.Bone("Head")!.Position + new Vector3(0.175f, 0.18f, 5);
+            return Bullet.TryHit(place, -Vector3.UnitZ, foe, out var hit) && fighter.Get<Health>()!.FindHitbox(hit.Collider, hit.Point, -Vector3.UnitZ) is { _isHead: true };
+        }
+    }
+
     /// <summary>By shots from the side at the middle of his shins, which are far from each other then.</summary>
     [Fact]
     public void Who_runs_is_met_in_his_legs()

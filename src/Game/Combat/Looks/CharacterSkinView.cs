@@ -11,6 +11,9 @@ public sealed class CharacterSkinView : Component
     /// <inheritdoc cref="sleeves"/>
     public Material? gloves;
 
+    /// <summary>Metres by which its helmet stands out from a fighter's own head.</summary>
+    public float helmet;
+
     public SkinPlayer? Player => Get<SkinPlayer>();
 
     public Animator? Animator => Get<Animator>();

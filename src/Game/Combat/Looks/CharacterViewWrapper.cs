@@ -59,5 +59,15 @@ public sealed class CharacterViewWrapper : DIPhotonPoolableBehaviour
         Get<Inventory>()?.HangItemsAnew();
         old.Owner.SetActive(false);
         view.Player?.TakeOver(old.Player);
+        WidenHead(view.helmet - old.helmet);
+    }
+
+    /// <summary>Shots meet a helmet, too, where it is seen. It stands on the shoulders, so it is higher than the head.</summary>
+    private void WidenHead(float metres)
+    {
+        if (Get<Health>()?.Hitboxes.Find(static box => box._isHead)?.Collider is not SphereCollider head)
+            return;
+        head.Radius += metres;
+        head.Get<BonePlace>()?.offset.Y += metres / 2;
     }
 }
