@@ -128,17 +128,7 @@ public sealed class CameraController : StateBehavior, ILookSource
         var (eyes, ahead) = (LookPosition, LookForward);
         if (Vector3.DistanceSquared(from, eyes) < 1e-4f)
             return ahead;
-        var aim = eyes + ahead * 100;
-        var room = new RayHits();
-        var hits = room.Take(8);
-        var count = Physics.RayCastAll(eyes, ahead, hits, 100);
-        for (var i = 0; i < count; i++)
-        {
-            if (character.Exists() && hits[i].Object.Transform.IsBelow(character.Transform))
-                continue;
-            aim = hits[i].Point;
-            break;
-        }
+        var aim = Bullet.TryHit(eyes, ahead, Character, out var hit, 100) ? hit.Point : eyes + ahead * 100;
         // A thing between the eye and the muzzle would turn the shot backwards. Then it goes straight ahead.
         return Vector3.Dot(aim - from, ahead) > 0.5f ? Vector3.Normalize(aim - from) : ahead;
     }
