@@ -152,6 +152,7 @@ def train(p):
             p.body.box("Teal", (x, (a + b) / 2, 3.25), (0.12, b - a, 0.32), bevel=0)
             for y, s in ((a, -1), (b, 1)):
                 p.body.box("Steel", (x + side * 0.07, y + s * 0.34, 2.12), (0.05, 0.66, 2.16), bevel=0.01)
+                p.block((x, y + s * 0.34, 2.455), (0.12, 0.68, 0.75))
                 p.body.box("Night", (x + side * 0.09, y + s * 0.34, 2.45), (0.04, 0.42, 0.8), bevel=0)
                 sky_in_glass(p, "Night", 0.42, 0.8, Matrix.Translation((x + side * 0.114, y + s * 0.34, 2.45)) @ Matrix.Rotation(-side * math.pi / 2, 4, "Z"))
     for y, side in ((-long, -1), (long, 1)):
