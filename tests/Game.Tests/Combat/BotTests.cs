@@ -147,6 +147,24 @@ public sealed class BotTests
     }
 
     [Fact]
+    public void On_a_slow_machine_it_fires_in_every_frame_in_which_a_shot_is_due()
+    {
+        using var yard = new Yard();
+        var bot = yard.Enter(0, 0, 0, thinks: true);
+        yard.Enter(1, 0, -6).Get<Health>()!.Invincible = true;
+        yard.Seconds(1.5f);
+        var gun = (ShootableWeapon)bot.Get<Inventory>()!.Held!.Action!;
+        var (rounds, inARow, most) = (gun.ClipRemaining, 0, 0);
+        for (var i = 0; i < 16; i++)
+        {
+            yard.World.Step(0.15f);
+            inARow = gun.ClipRemaining < rounds ? inARow + 1 : 0;
+            (rounds, most) = (gun.ClipRemaining, Math.Max(most, inARow));
+        }
+        Assert.True(most >= 3, $"{most} shots in a row");
+    }
+
+    [Fact]
     public void Who_dies_on_his_way_lies_where_he_fell()
     {
         using var yard = new Yard();

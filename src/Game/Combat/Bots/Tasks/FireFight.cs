@@ -35,6 +35,7 @@ public sealed class FireFight : FighterTask
     private Use? use;
     private EquipUnequip? equip;
     private ItemSetManager? itemSets;
+    private Inventory? inventory;
     private float timer;
     private bool useGrenade;
 
@@ -42,7 +43,7 @@ public sealed class FireFight : FighterTask
 
     protected override void OnStart()
     {
-        (eyes, itemSets) = (Owner.Get<LocalLookSource>(), Owner.Get<ItemSetManager>());
+        (eyes, itemSets, inventory) = (Owner.Get<LocalLookSource>(), Owner.Get<ItemSetManager>(), Owner.Get<Inventory>());
         (use, equip) = (Locomotion?.GetAbility<Use>(), Locomotion?.GetAbility<EquipUnequip>());
         timer = 0;
         var strafe = URandom.gameplay.Range(0, 3) switch { 1 => -Speed.Value, 2 => Speed.Value, _ => 0 };
@@ -76,6 +77,9 @@ public sealed class FireFight : FighterTask
             return TreeStatus.Running;
         }
         Aim(Target.Value);
+        // End the last use, which hasn't noticed yet that its time is over: at few frames a second, bots would fire half as often as players.
+        if (use is { IsActive: true } && inventory?.Held?.Action is { IsReady: true, IsUnfinished: false })
+            use.Stop(force: true);
         if (aside < MostAside && use is { IsActive: false })
             Locomotion!.TryStartAbility(use);
         return TreeStatus.Running;
