@@ -131,6 +131,7 @@ def emoticon(colour, face):
 
 
 METALS = ["#B87B4E", "#B7C3D4", "#FFC940", "#54D0C0", "#6FA8FF", "#B58CFF"]
+RED = "#F0564A"
 
 
 def plate(colour):
@@ -139,8 +140,32 @@ def plate(colour):
             + path(polygon(64, 62, 45, 6), NAVY) + path("M25 62V39.5L64 17L103 39.5V62Z", blend(NAVY, WHITE, 0.09)))
 
 
+def laurel(colour):
+    """Two twigs that leave the top open."""
+    leaves = ""
+    for i, turn in enumerate((70, 42, 14, -14)):
+        x, y = 64 + 31 * math.cos(math.radians(turn)), 63 + 31 * math.sin(math.radians(turn))
+        leaves += f'<g transform="translate({x:.1f} {y:.1f}) rotate({turn + 12})">{path("M0 -9C6 -4 6 4 0 9C-6 4 -6 -4 0 -9Z", blend(colour, WHITE, 0.15 * i))}</g>'
+    return mirrored(leaves)
+
+
+def high_rank(number):
+    """Above the tenth: a star over one or two chevrons, then one to three stars in laurels, and a red one at the top."""
+    if number == 16:
+        return plate(RED) + laurel(METALS[2]) + path(star(64, 57, 23), WHITE) + path(polygon(64, 58, 7, 6), RED)
+    if number < 13:
+        step, colour = number - 10, METALS[3]
+        top = 76 - 6 * step
+        chevrons = "".join(path(f"M40 {top + 16 + i * 14}L64 {top + 2 + i * 14}L88 {top + 16 + i * 14}", stroke=colour, width=8) for i in range(step))
+        return plate(colour) + chevrons + path(star(64, top - 22, 20), WHITE)
+    places = {13: [(64, 57, 19)], 14: [(52, 59, 12), (76, 59, 12)], 15: [(64, 44, 12), (52, 65, 12), (76, 65, 12)]}[number]
+    return plate(METALS[4]) + laurel(METALS[4]) + "".join(path(star(*place), WHITE) for place in places)
+
+
 def rank(number):
-    """Ten ranks: one to three chevrons, the same below a star, then stars alone."""
+    """One to three chevrons, the same below a star, then stars alone; the tenth has a large one."""
+    if number > 10:
+        return high_rank(number)
     tier = (number - 1) // 3
     step = (number - 1) % 3 + 1
     colour = METALS[min(tier, 2)] if number < 10 else METALS[5]
@@ -188,7 +213,7 @@ if __name__ == "__main__":
         save("Avatars", name, avatar(*look))
     for name, look in EMOTICONS.items():
         save("Emoticons", name, emoticon(*look))
-    for number in range(1, 11):
+    for number in range(1, 17):
         save("Ranks", f"Rank{number}", rank(number))
     for number in range(1, 7):
         save("Leagues", f"League{number}", league(number))

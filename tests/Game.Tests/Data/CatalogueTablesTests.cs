@@ -27,7 +27,7 @@ public sealed class CatalogueTablesTests : IDisposable
     [InlineData("CaseLoot", "35    48", "35   -48", "Supply case", "drop")]
     [InlineData("Ranks", "1800", "180", "Sergeant", "rating")]
     [InlineData("Ranks", "SoftCurrency:60", "-", "Recruit", "rewards")]
-    [InlineData("Skins", "5    150", "15    150", "Beekeeper", "rank")]
+    [InlineData("Skins", "5    150", "25    150", "Beekeeper", "rank")]
     public void A_broken_row_is_named_with_its_column(string table, string text, string spoilt, string row, string column)
     {
         Spoil(table, text, spoilt);
@@ -54,7 +54,7 @@ public sealed class CatalogueTablesTests : IDisposable
     [Theory]
     [InlineData("Skins", "Masks", "Insignias", "Masks")]
     [InlineData("CaseLoot", "MP5     ", "Wren    ", "MP5")]
-    [InlineData("Weapons", "yes   ", "no    ", "8 to 10")]
+    [InlineData("Weapons", "yes   ", "no    ", "8 to 16")]
     [InlineData("Items", "HardCurrency", "KeysCurrency", "HardCurrency")]
     [InlineData("Version", "1", "", "above 54")]
     [InlineData("Ranks", "rating", "raiting", "raiting")]

@@ -122,7 +122,7 @@ public sealed class CatalogueTests : IDisposable
     [InlineData(-5, 1)]
     [InlineData(249, 1)]
     [InlineData(250, 2)]
-    [InlineData(1_000_000, 10)]
+    [InlineData(1_000_000, 16)]
     public void A_rating_gives_the_highest_rank_it_reaches(int rating, int rank) =>
         Assert.Equal(rank, DBManager.playerRankTable.GetRecordByRaiting(rating)!.id);
 
@@ -130,7 +130,7 @@ public sealed class CatalogueTests : IDisposable
     [InlineData(2, 250, 0)]
     [InlineData(2, 425, 0.5)]
     [InlineData(2, 200, 0)]
-    [InlineData(10, 1_000_000, 1)]
+    [InlineData(16, 1_000_000, 1)]
     public void The_way_to_the_next_rank_begins_at_the_present_one(int rank, int rating, float progress) =>
         Assert.Equal(progress, DBManager.playerRankTable.GetProgress(rank, rating));
 
