@@ -82,6 +82,17 @@ public sealed class PurchaseTests : IDisposable
         Assert.Empty(alerts);
     }
 
+    /// <summary>The shop sells them for cash, too, but what is missing here is reckoned in gold.</summary>
+    [Fact]
+    public void Missing_keys_are_offered_for_gold()
+    {
+        game.Data.AddCurrency(MoneyType.HardCurrency, 1000);
+        foreach (var cost in ShopItemsData.GetItemsByCategorie(ShopItemCategories.Keys)!.Select(static offer => offer.SellCount))
+            game.Data.IsEnoughResources(MoneyType.KeysCurrency, cost, true);
+        Assert.All(alerts, static alert => Assert.Equal(MoneyType.HardCurrency, alert.ProductItem!.BuyCurrency));
+        Assert.NotEmpty(alerts);
+    }
+
     [Fact]
     public void Gold_that_was_spent_meanwhile_makes_no_debt()
     {
