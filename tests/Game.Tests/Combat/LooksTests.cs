@@ -126,7 +126,7 @@ public sealed class LooksTests(PatientServer server) : IClassFixture<PatientServ
         // A kill counts on the knife that made it, though the gun is back in hand by then.
         NamedEvents.Execute(player, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Kill, DBManager.weaponUpgradeTable.First(static level => level.weaponRecord?.WeaponClass == WeaponClass.Knife));
         var digits = model.GetInChildren<StatTrack3DView>(evenInactive: true)!.numberPlaceholders;
-        Assert.Equal([0, 0, 0, 6], digits.Select(digit => Enumerable.Range(0, 10).Single(number => WeaponStatTracksData.Instance.GetSpriteByNumber(number) == digit.Sprite)));
+        Assert.Equal([0, 0, 0, 0, 6], digits.Select(digit => Enumerable.Range(0, 10).Single(number => WeaponStatTracksData.Instance.GetSpriteByNumber(number) == digit.Sprite)));
 
         var customize = gun.Get<WeaponCustomize>()!;
         customize.UpdateCharm(0);

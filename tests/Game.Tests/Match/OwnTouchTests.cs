@@ -55,7 +55,7 @@ public sealed class OwnTouchTests(PatientServer server) : IClassFixture<PatientS
             Assert.Equal("Kestrel Molten", Death.FindDeep("KillerWeaponName")!.Get<Label>()!.Text);
             Assert.EndsWith("Die", Death.FindDeep("KillerCharm")!.Get<Image>()!.Sprite!.Name, StringComparison.Ordinal);
             Assert.True(Death.FindDeep("KillerCharm")!.IsActive && Death.FindDeep("KillerStatTrack")!.IsActive);
-            Assert.Equal([0, 0, 4, 2], Enumerable.Range(1, 4).Select(static place => Digit(Death.FindDeep($"Kills{place}")!.Get<Image>()!.Sprite)));
+            Assert.Equal([0, 0, 0, 4, 2], Enumerable.Range(1, 5).Select(static place => Digit(Death.FindDeep($"Kills{place}")!.Get<Image>()!.Sprite)));
         });
     }
 
