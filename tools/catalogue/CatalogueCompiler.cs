@@ -37,7 +37,10 @@ public static class CatalogueCompiler
 
         // A build only tells what is missing.
         if (output == null)
+        {
             report.Write(FightReport.Write(tables));
+            report.Write(PaceReport.Write(tables, content));
+        }
         report.Write(MissingFiles.Write(tables, content));
         report.Write(missingTexts);
         return true;
