@@ -29,6 +29,9 @@ public sealed class LobbyScreen : BaseViewController
     /// <summary>Gives way to the side panel while that is open.</summary>
     public List<CanvasGroup> _baseContent = [];
 
+    /// <summary>Friends and chat.</summary>
+    public PlayerProfile? sidePanel;
+
     /// <summary>Hidden for a player who is VIP.</summary>
     public SceneObject? vipButton;
 
@@ -49,6 +52,10 @@ public sealed class LobbyScreen : BaseViewController
     [Inject] private readonly IPushNotificationsService push_notification_service = null!;
     [Inject] private readonly GameSettings game_settings = null!;
     [Inject] private readonly OffersSettings offers_settings = null!;
+
+    /// <summary>The player is on to something else than this screen: nothing opens or begins here by itself.</summary>
+    public bool IsPlayerBusy => FrontLayer.IsTaken || sidePanel is { IsInSight: true } || parties.IsAsking || friends.IsAsking || _dialogsService.IsAnyOpen(
+        static view => view is BaseViewController { ViewType: ViewType.Screen or ViewType.Dialog, ViewName: not ViewName.LobbyScreen } or NotificationDialog { IsAsking: true });
 
     /// <summary>The party's page is open, or it or a match with friends is about to cover whatever opens here.</summary>
     private bool AreFriendsFirst => friends.IsAsking || parties is { IsAsking: true } or { NextMatch: not null } or { Current: { WaitPlayersInRoom: true, InGame: false } }
@@ -270,8 +277,7 @@ public sealed class LobbyScreen : BaseViewController
     private IEnumerator OfferInPeace()
     {
         yield return Wait.Seconds(SecondsToOffer);
-        while (match_launcher_service.IsActiveSearching || FrontLayer.IsTaken || _baseContent.Exists(static group => !group.Interactable)
-            || _dialogsService.IsAnyOpen(static view => view is BaseViewController { ViewType: ViewType.Dialog or ViewType.Notification }))
+        while (match_launcher_service.IsActiveSearching || IsPlayerBusy)
             yield return null;
         ShowDefaultOffer();
     }

@@ -1,7 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Ui;
@@ -25,15 +24,10 @@ public sealed class NextSearch : DIBehaviour
     /// <summary>Counts the last seconds before a search.</summary>
     public Label? notice;
 
-    /// <summary>Friends and chat.</summary>
-    public PlayerProfile? sidePanel;
-
     [Inject] private readonly IMatchLauncherService matchLauncher = null!;
     [Inject] private readonly INetService netService = null!;
     [Inject] private readonly IPlayFabService playFabService = null!;
     [Inject] private readonly IPartyService parties = null!;
-    [Inject] private readonly IFriendService friends = null!;
-    [Inject] private readonly IDialogsService dialogsService = null!;
     [Inject] private readonly ILocaleService localeService = null!;
 
     private float idleSeconds;
@@ -43,12 +37,9 @@ public sealed class NextSearch : DIBehaviour
 
     private bool MayMeetOthers => playFabService.IsOnline && !GameSettings.is_offline_mode && !netService.IsCautious;
 
-    private bool IsBusy => FrontLayer.IsTaken || sidePanel is { IsInSight: true } || parties.IsAsking || friends.IsAsking || dialogsService.IsAnyOpen(
-        static view => view is BaseViewController { ViewType: ViewType.Screen or ViewType.Dialog, ViewName: not ViewName.LobbyScreen } or NotificationDialog { IsAsking: true });
-
     protected override void OnFrame()
     {
-        var isBusy = IsBusy;
+        var isBusy = Owner.Get<LobbyScreen>() is { IsPlayerBusy: true };
         hasBegun &= matchLauncher.IsActiveSearching;
         if (hasBegun && isBusy)
             GiveWay();
