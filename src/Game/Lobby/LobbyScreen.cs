@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
@@ -8,7 +7,6 @@ using Sixfold.Game.Economy;
 using Sixfold.Game.Friends;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
-using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
@@ -18,9 +16,6 @@ namespace Sixfold.Game.Lobby;
 /// <summary>The lobby's first screen, from which everything begins.</summary>
 public sealed class LobbyScreen : BaseViewController
 {
-    /// <summary>After the day's reward: before the player can reach for something, and before its coins fly, which wait behind the offer.</summary>
-    private const float SecondsToOffer = 0.3f;
-
     /// <summary>Opacity from which on things can be touched.</summary>
     private const float MostlyThere = 0.9f;
 
@@ -45,21 +40,13 @@ public sealed class LobbyScreen : BaseViewController
     [Inject] private readonly IMatchLauncherService match_launcher_service = null!;
     [Inject] private readonly ILocaleService locale_service = null!;
     [Inject] private readonly IStoreService store_service = null!;
-    [Inject] private readonly IPlayerDataService player_data_service = null!;
     [Inject] private readonly IPartyService parties = null!;
     [Inject] private readonly IChatService chat_service = null!;
     [Inject] private readonly IFriendService friends = null!;
-    [Inject] private readonly IPushNotificationsService push_notification_service = null!;
-    [Inject] private readonly GameSettings game_settings = null!;
-    [Inject] private readonly OffersSettings offers_settings = null!;
 
     /// <summary>The player is on to something else than this screen: nothing opens or begins here by itself.</summary>
     public bool IsPlayerBusy => FrontLayer.IsTaken || sidePanel is { IsInSight: true } || parties.IsAsking || friends.IsAsking || _dialogsService.IsAnyOpen(
         static view => view is BaseViewController { ViewType: ViewType.Screen or ViewType.Dialog, ViewName: not ViewName.LobbyScreen } or NotificationDialog { IsAsking: true });
-
-    /// <summary>The party's page is open, or it or a match with friends is about to cover whatever opens here.</summary>
-    private bool AreFriendsFirst => friends.IsAsking || parties is { IsAsking: true } or { NextMatch: not null } or { Current: { WaitPlayersInRoom: true, InGame: false } }
-        || _dialogsService.IsAnyOpen(static view => view.ViewName == ViewName.TeamLobbyScreen);
 
     public void OnPlayButtonClick()
     {
@@ -114,10 +101,9 @@ public sealed class LobbyScreen : BaseViewController
 
     public void OnDailyRewardsClick()
     {
-        UISoundType.DefaultButtonClick.Play();
         // A player who is here at midnight gets the new day's reward.
-        if (!TryShowDailyReward())
-            ShowDailyRewards(isNewDay: false);
+        var isNewDay = DailyRewardsSetting.Instance.TryBeginDay(DateTime.UtcNow);
+        Open(ViewName.DailyRewardsDialog, DailyRewardsDialog.DataOfToday(isTaken: !isNewDay));
     }
 
     public void OnLeaderboardClick()
@@ -172,35 +158,26 @@ public sealed class LobbyScreen : BaseViewController
         ShowVipButton();
         ResumeSearch();
         var news = TakeNews();
-        // Before anything else opens: the party's page closes what lies there.
-        var hasJustCome = ReturnToParty();
-        // A player without a first match sees the way to it, and nothing in front.
-        if (UserDBManager.user.Current is { isMetaTutorialFinished: true, totalGamePlayCount: > 0 } user)
-            Welcome(user, hasJustCome, isHurried: news is not null || user.is_new_rank || AreFriendsFirst);
+        ReturnToParty();
         if (PrimeShopItem.IsDue)
             App.Instance.StartRoutine(PrimeShopItem.ApplyPrimeRewards());
         Subscribe(NotificationType.UpdateLobbyTeams, (_, _) => ShowParty());
         Subscribe(NotificationType.TeamLobbyDeleted, (_, _) => ShowParty());
         ShowParty();
-        // Tell the news last, or the party's screen would cover it.
+        // In front of the party's page.
         if (news is var (title, text))
             Tell(title, text);
-        // The program was stopped before the match's result could show the new rank.
-        else if (UserDBManager.user.Current.is_new_rank)
-            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RankUpDialog, data: player_data_service.Rank));
     }
 
     /// <summary>Leads a player who comes from a match back to the party. Later visits in the menu stay in the lobby.</summary>
-    /// <returns>False when the player has only looked at another page of the menu.</returns>
-    private bool ReturnToParty()
+    private void ReturnToParty()
     {
         var menu = World.Find<MainMenu>();
         if (menu is { WasScreenShown: true })
-            return false;
+            return;
         menu?.WasScreenShown = true;
         if (parties is { Current: not null, IsForsaken: false })
             parties.ShowPage();
-        return true;
     }
 
     private void ShowParty()
@@ -238,70 +215,6 @@ public sealed class LobbyScreen : BaseViewController
     {
         foreach (var group in _baseContent)
             (group.Alpha, group.Interactable, group.BlocksInput) = (closed, closed > MostlyThere, closed > MostlyThere);
-    }
-
-    /// <param name="user">The player to greet.</param>
-    /// <param name="hasJustCome">The player comes from a match or has started the game, not from another page of the menu.</param>
-    /// <param name="isHurried">Something else is told now, such as that the match goes on without the player. Whatever opens by itself waits for the next visit.</param>
-    private void Welcome(UserRecord user, bool hasJustCome, bool isHurried)
-    {
-        push_notification_service.StartSendNotification = true;
-        if (isHurried)
-            return;
-        // Only once for each visit to the lobby, not each time that the player returns from another page. And only one window.
-        if (hasJustCome && user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
-            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChangeNameDialog));
-        else
-            ShowGifts(user);
-    }
-
-    /// <summary>The day's reward, and at the first visit since the program's start an offer after it.</summary>
-    private void ShowGifts(UserRecord user)
-    {
-        var isFirstVisit = !user.firstLaunch;
-        user.firstLaunch = true;
-        var isRewarded = TryShowDailyReward();
-        if (isFirstVisit && isRewarded)
-            Subscribe(NotificationType.OnDailyRewardClosed, OfferAfterReward);
-        else if (isFirstVisit)
-            ShowDefaultOffer();
-    }
-
-    private void OfferAfterReward(NotificationType type, NotificationParams? data)
-    {
-        Unsubscribe(type, OfferAfterReward);
-        StartRoutine(OfferInPeace());
-    }
-
-    /// <summary>Shows the offer, unless the player has gone on to something else meanwhile.</summary>
-    private IEnumerator OfferInPeace()
-    {
-        yield return Wait.Seconds(SecondsToOffer);
-        while (match_launcher_service.IsActiveSearching || IsPlayerBusy)
-            yield return null;
-        ShowDefaultOffer();
-    }
-
-    private void ShowDefaultOffer()
-    {
-        if (offers_settings.FindOfferOfDay(DateTime.Now, Belongings.HasNews) is { } offer)
-            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.OfferDialog, ViewCreationOptions.NoShroud, offer.ProductID));
-    }
-
-    private bool TryShowDailyReward()
-    {
-        if (!DailyRewardsSetting.Instance.TryBeginDay(DateTime.UtcNow))
-            return false;
-        ShowDailyRewards(isNewDay: true);
-        return true;
-    }
-
-    /// <summary>The money hides meanwhile, so that what comes in is seen to fly there afterwards.</summary>
-    private void ShowDailyRewards(bool isNewDay)
-    {
-        Dispatch(NotificationType.HideAllWidgets);
-        var today = DailyRewardsSetting.Instance.GetDailyRewardsForDay(UserDBManager.user.Current.currentDayForReward);
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.DailyRewardsDialog, data: new object[] { today, !isNewDay }));
     }
 
     private void ShowVipButton() => vipButton.SafeSetActive(!UserDBManager.user.Current.vipStatus);

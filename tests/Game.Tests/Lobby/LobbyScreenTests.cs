@@ -238,6 +238,9 @@ public sealed class LobbyScreenTests
         game.Frames(40);
         Assert.True(game.Dialogs.IsAnyOpen(static view => view.ViewName == ViewName.AlertDialog));
         Assert.False(IsGreeted());
+        ComeAgain();
+        Assert.False(IsGreeted());
+        UserDBManager.userDevice.Current.lastRoom = "";
 
         // The party's match has begun, and takes the player along.
         var parties = App.Instance.Get<IPartyService>()!;
@@ -275,7 +278,8 @@ public sealed class LobbyScreenTests
 
         void ComeAgain()
         {
-            game.Dialogs.CloseDialogByName(ViewName.LobbyScreen, instant: true);
+            // As the menu does on the way to another page.
+            game.Dialogs.CloseAllBut(default);
             game.Frames(5);
             game.Dialogs.CreateDialog(ViewName.LobbyScreen);
             game.Frames(40);

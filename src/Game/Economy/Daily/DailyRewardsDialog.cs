@@ -38,6 +38,9 @@ public sealed class DailyRewardsDialog : BaseViewController
 
     private static int Today => UserDBManager.user.Current.currentDayForReward;
 
+    /// <summary>To open the dialog with.</summary>
+    public static object[] DataOfToday(bool isTaken) => [DailyRewardsSetting.Instance.GetDailyRewardsForDay(Today), isTaken];
+
     public override void InitWithData(object? data)
     {
         base.InitWithData(data);
@@ -79,6 +82,8 @@ public sealed class DailyRewardsDialog : BaseViewController
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
+        // With the money, so that what comes in is seen to fly there afterwards.
+        Dispatch(NotificationType.HideAllWidgets);
         GiveWayToParty(OnClose);
     }
 
