@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using SkiaSharp;
 
@@ -11,6 +12,9 @@ public sealed unsafe class RenderModule : WorldModule
 {
     private static readonly string[] Substitutes = ["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render", "Apple Software"];
 
+    /// <summary>What a frame can spare.</summary>
+    private static readonly TimeSpan ShortWork = TimeSpan.FromMilliseconds(4);
+
     /// <summary>Kept, as only the window's own thread may ask for it.</summary>
     private static bool? hasGraphicsCard;
 
@@ -18,6 +22,7 @@ public sealed unsafe class RenderModule : WorldModule
     private readonly List<Renderer> renderers = [];
     private readonly List<DrawTarget> targets = [];
     private readonly Action bindDestination;
+    private readonly CardClock cardClock = new();
     private CameraPass? pass;
     private Composer? composer;
     private OpenPicture open;
@@ -25,6 +30,9 @@ public sealed unsafe class RenderModule : WorldModule
 
     /// <summary>The scene whose programs are made.</summary>
     private Scene? prepared;
+
+    /// <summary>What is left to make for other options.</summary>
+    private IEnumerator<ShaderProgram>? coming;
 
     public RenderModule() => bindDestination = () => BindDestination(open.Destination, open.Viewport);
 
@@ -48,6 +56,9 @@ public sealed unsafe class RenderModule : WorldModule
 
     /// <summary>Calls to the graphics card in the last frame that drew triangles of the scene.</summary>
     public int DrawCalls => pass?.Calls ?? 0;
+
+    /// <summary>Seconds that the graphics card itself worked on one of the last frames; 0 while nothing is known.</summary>
+    public float CardSeconds => cardClock.Seconds;
 
     /// <summary>After every other module has settled what there is to see.</summary>
     public override int Order => 1000;
@@ -86,6 +97,24 @@ public sealed unsafe class RenderModule : WorldModule
     /// <summary>Makes what the next picture of a place would have to wait for, if this window draws any.</summary>
     public void GetReady() => pass?.MakeShadows(Options);
 
+    /// <summary>
+    /// Makes what other options need, some of it in each frame that asks, as all at once would halt the picture. True once it is there.
+    /// </summary>
+    public bool GetReady(PictureOptions options)
+    {
+        coming ??= CameraPass.MakePrograms(options, [.. World.Content.Loaded<Material>()]).GetEnumerator();
+        var start = Stopwatch.GetTimestamp();
+        while (Stopwatch.GetElapsedTime(start) < ShortWork)
+        {
+            if (coming.MoveNext())
+                continue;
+            coming = null;
+            pass?.MakeShadows(options);
+            return true;
+        }
+        return false;
+    }
+
     internal void Add(Renderer renderer)
     {
         renderer.Index = renderers.Count;
@@ -113,13 +142,15 @@ public sealed unsafe class RenderModule : WorldModule
         pass.BeginFrame();
         if (prepared != World.ActiveScene && HasGraphicsCard)
         {
-            // The program's first picture waits for nothing.
-            if (prepared is not null)
-                CameraPass.MakePrograms(Options, World.Content.Loaded<Material>());
+            // The program's first picture waits for nothing, a scene's first for all.
+            while (prepared is not null && !GetReady(Options))
+            {
+            }
             prepared = World.ActiveScene;
         }
         SortOverlays();
 
+        cardClock.Begin();
         BindDestination(null, new Vector4(0, 0, 1, 1));
         Gl.ClearColor(0, 0, 0, 1);
         Gl.Clear(Gl.ColorBufferBit | Gl.DepthBufferBit);
@@ -142,6 +173,7 @@ public sealed unsafe class RenderModule : WorldModule
         BindDestination(null, new Vector4(0, 0, 1, 1));
         SetPlainState();
         DropIdleTargets();
+        cardClock.End();
     }
 
     /// <summary>Gives back the pictures of another size: while the window's edge is dragged each frame has its own, and those of thirty fill a graphics card.</summary>

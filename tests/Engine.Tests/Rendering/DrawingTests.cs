@@ -120,6 +120,18 @@ public class DrawingTests
     }
 
     [DisplayFact]
+    public void It_is_known_how_long_drawing_itself_takes()
+    {
+        using var game = new PictureWorld(hasWindow: true);
+        AddBox(new Vector3(0, 0, -3), new Color(0, 1, 0), 0);
+        new SceneObject("Eye").Add<Camera>();
+        var clock = System.Diagnostics.Stopwatch.StartNew();
+        while (game.World.Module<RenderModule>().CardSeconds == 0)
+            game.Frames(1);
+        Assert.InRange(game.World.Module<RenderModule>().CardSeconds, 1e-6f, (float)clock.Elapsed.TotalSeconds);
+    }
+
+    [DisplayFact]
     public void A_surface_of_triangles_smaller_than_pixels_has_no_holes()
     {
         using var game = new PictureWorld(hasWindow: true);

@@ -137,17 +137,17 @@ internal sealed unsafe class CameraPass
 
     /// <summary>
     /// Makes the programs of all materials that were loaded, and those of people and what they hold. Made when the first of them appears in a fight,
-    /// as an explosion does, they would halt the picture there.
+    /// as an explosion does, they would halt the picture there. One for each step of the answer.
     /// </summary>
-    public static void MakePrograms(PictureOptions options, IEnumerable<Material> materials)
+    public static IEnumerable<ShaderProgram> MakePrograms(PictureOptions options, IEnumerable<Material> materials)
     {
         var light = LightOf(options, hasLamps: false);
         foreach (var material in materials)
-            material.ShaderOrLit.ProgramFor(material.Features | light);
-        foreach (var worn in (ReadOnlySpan<ShaderFeatures>)[ShaderFeatures.None, ShaderFeatures.Textured, ShaderFeatures.Transparent])
-            foreach (var bones in (ReadOnlySpan<ShaderFeatures>)[ShaderFeatures.None, ShaderFeatures.Skinned])
-                foreach (var spared in (ReadOnlySpan<ShaderFeatures>)[ShaderFeatures.None, Renderer.SparedAtLowest])
-                    Shader.Lit.ProgramFor((light & ~spared) | worn | bones | ShaderFeatures.Rim);
+            yield return material.ShaderOrLit.ProgramFor(material.Features | light);
+        foreach (var worn in (ShaderFeatures[])[ShaderFeatures.None, ShaderFeatures.Textured, ShaderFeatures.Transparent])
+            foreach (var bones in (ShaderFeatures[])[ShaderFeatures.None, ShaderFeatures.Skinned])
+                foreach (var spared in (ShaderFeatures[])[ShaderFeatures.None, Renderer.SparedAtLowest])
+                    yield return Shader.Lit.ProgramFor((light & ~spared) | worn | bones | ShaderFeatures.Rim);
     }
 
     /// <summary>

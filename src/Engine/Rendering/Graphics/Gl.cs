@@ -67,6 +67,9 @@ internal static unsafe class Gl
     public const uint UniformBufferOffsetAlignment = 0x8A34;
     public const uint Renderer = 0x1F01;
     public const uint PackRowLength = 0xD02;
+    public const uint TimeElapsed = 0x88BF;
+    public const uint QueryResult = 0x8866;
+    public const uint QueryResultAvailable = 0x8867;
 
     public static delegate* unmanaged<uint, void> Enable;
     public static delegate* unmanaged<uint, void> Disable;
@@ -144,6 +147,10 @@ internal static unsafe class Gl
     public static delegate* unmanaged<uint, void> ReadBuffer;
     public static delegate* unmanaged<uint, int*, void> GetIntegerv;
     public static delegate* unmanaged<uint, byte*> GetString;
+    public static delegate* unmanaged<int, uint*, void> GenQueries;
+    public static delegate* unmanaged<uint, uint, void> BeginQuery;
+    public static delegate* unmanaged<uint, void> EndQuery;
+    public static delegate* unmanaged<uint, uint, uint*, void> GetQueryObjectuiv;
 
     private static nint library;
     private static delegate* unmanaged<byte*, nint> findExtension;
@@ -240,6 +247,10 @@ internal static unsafe class Gl
         ReadBuffer = (delegate* unmanaged<uint, void>)Find("glReadBuffer");
         GetIntegerv = (delegate* unmanaged<uint, int*, void>)Find("glGetIntegerv");
         GetString = (delegate* unmanaged<uint, byte*>)Find("glGetString");
+        GenQueries = (delegate* unmanaged<int, uint*, void>)Find("glGenQueries");
+        BeginQuery = (delegate* unmanaged<uint, uint, void>)Find("glBeginQuery");
+        EndQuery = (delegate* unmanaged<uint, void>)Find("glEndQuery");
+        GetQueryObjectuiv = (delegate* unmanaged<uint, uint, uint*, void>)Find("glGetQueryObjectuiv");
         IsLoaded = true;
     }
 
