@@ -92,6 +92,7 @@ using (world)
     }
     else
     {
+        display.HeedCard();
         App.Initialize();
         server?.Wait();
         PlayerBackend.IsDataNewer = server is { IsDataNewer: true };

@@ -91,6 +91,8 @@ public sealed partial class SettingsScreen : BaseViewController
             row.Watch(value => Choose(row, value));
         resolution_slider?.ChangeEvent.Add(OnResolutionChanged);
         Subscribe(NotificationType.LanguageChanged, (_, _) => FillTranslated());
+        // What the player hasn't chosen changes with it, where his graphics card needs that.
+        Subscribe(NotificationType.OnGameResolutionChanged, (_, _) => MarkRows());
         Prepare();
     }
 
@@ -103,8 +105,6 @@ public sealed partial class SettingsScreen : BaseViewController
         FillTranslated();
         microphoneToggle?.SetWithoutEvent(_gameSettings.IsMicrophoneEnabled && Platforms.Microphone.IsGranted);
         MarkRows();
-        if (resolution_slider is { } resolution)
-            resolution.SetValue(_gameSettings.ResolutionPercent is var share && share >= resolution.MinValue && share <= resolution.MaxValue ? share : resolution.MinValue);
         accountPanel?.SetActive(playFabService.AccountInfoLoaded);
         isFirstInit = false;
     }
@@ -128,6 +128,8 @@ public sealed partial class SettingsScreen : BaseViewController
     {
         foreach (var row in rows)
             row.Mark(_gameSettings.Get(row.option!));
+        if (resolution_slider is { } resolution)
+            resolution.SetValue(_gameSettings.ResolutionPercent is var share && share >= resolution.MinValue && share <= resolution.MaxValue ? share : resolution.MinValue);
     }
 
     private void Choose(OptionRow row, int value)

@@ -130,6 +130,44 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
+    public void What_the_player_has_not_chosen_sinks_to_what_his_graphics_card_draws_in_time()
+    {
+        var settings = GameSettings.Instance;
+        var store = catalogue.World.Preferences;
+        var card = catalogue.World.Module<DisplayModule>().Card = new CardQuality(store, "weak");
+        settings.IsRealtimeLightingEnabled = true;
+
+        // Files that are read and a slow processor hold frames up, too, and so do a new scene's textures for a moment.
+        Draw(card, frames: 500, frame: 0.5f, drawing: 0.01f);
+        for (var scene = 0; scene < 3; scene++)
+        {
+            Draw(card, frames: 20, frame: 1, drawing: 1);
+            Draw(card, frames: 200, frame: 0.017f, drawing: 0.01f);
+        }
+        Assert.Equal(QualityType.High, settings.ShaderDetail);
+
+        Draw(card, frames: 200, frame: 0.035f, drawing: 0.034f);
+        Assert.Equal((QualityType.Medium, QualityType.High, 1f), (settings.ShaderDetail, settings.ModelDetail, settings.ResolutionPercent));
+        Draw(card, frames: 2000, frame: 0.035f, drawing: 0.034f);
+        Assert.Equal((QualityType.VeryLow, QualityType.VeryLow, 0.75f), (settings.ShaderDetail, settings.ModelDetail, settings.ResolutionPercent));
+        Assert.True(settings.IsRealtimeLightingEnabled);
+
+        // It never rises again by itself, and another card begins anew. One that was fast for an hour is trusted.
+        Draw(card, frames: 2000, frame: 0.017f, drawing: 0.005f);
+        Assert.Equal(QualityType.VeryLow, new CardQuality(store, "weak").Best);
+        var other = new CardQuality(store, "strong");
+        Draw(other, frames: 60 * 3600, frame: 0.017f, drawing: 0.005f);
+        Draw(other, frames: 2000, frame: 0.1f, drawing: 0.1f);
+        Assert.Equal(QualityType.High, other.Best);
+
+        static void Draw(CardQuality card, int frames, float frame, float drawing)
+        {
+            for (var i = 0; i < frames; i++)
+                card.Sinks(frame, drawing, wanted: 1 / 60f);
+        }
+    }
+
+    [Fact]
     public void The_mail_to_the_makers_keeps_the_login_to_itself()
     {
         App.Device = DeviceIdentity.Make("0123456789abcdef0123456789abcdef");

@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
@@ -9,9 +10,12 @@ public sealed class DisplayModule : WorldModule
 {
     private const int HurriedRate = 240;
 
+    /// <summary>What a lower quality is drawn with, while its programs are made.</summary>
+    private readonly PictureOptions coming = new();
+
     private long hurriedFrame = -1;
     private bool? isFullscreen;
-    private bool? isMachineSlow;
+    private bool isSinking;
 
     /// <summary>Most frames in a second.</summary>
     public int FrameRate { get => hurriedFrame == World.Clock.FrameCount ? HurriedRate : field; set; } = 60;
@@ -32,16 +36,37 @@ public sealed class DisplayModule : WorldModule
     /// <summary>Size of the drawn 3D picture as a share of the window's, whose own size stays.</summary>
     public float ResolutionScale { get; set; } = 1;
 
-    /// <summary>Without a graphics card, players begin with the lowest options: pretty enough, and fast.</summary>
-    public bool IsMachineSlow => isMachineSlow ??= !World.Options.IsHeadless && !RenderModule.HasGraphicsCard;
+    /// <summary>What the player hasn't chosen follows it. Without a graphics card it is the lowest: pretty enough, and fast.</summary>
+    public QualityType BestQuality => Card?.Best ?? (World.Options.IsHeadless || RenderModule.HasGraphicsCard ? QualityType.High : QualityType.VeryLow);
+
+    /// <summary>Tests and tools have none, so that no picture of theirs depends on the machine's speed.</summary>
+    internal CardQuality? Card { get; set; }
 
     /// <summary>Lets the next frame follow this one at once, whatever the player's limit: for work that takes many frames and shows little.</summary>
     public void Hurry() => hurriedFrame = World.Clock.FrameCount;
 
+    /// <summary>From now on the best quality is what the graphics card draws in time.</summary>
+    public void HeedCard() => Card = RenderModule.HasGraphicsCard ? new CardQuality(World.Preferences, RenderModule.GraphicsCard) : null;
+
     protected override void OnDraw()
     {
+        var picture = World.Module<RenderModule>();
+        isSinking = isSinking || (World.HasFocus && Card?.Sinks(World.Clock.UnscaledDelta, picture.CardSeconds, 1f / (int)GameSettings.Instance.FPS) == true);
+        if (isSinking)
+        {
+            Fill(coming);
+            if (!picture.GetReady(coming))
+                return;
+            isSinking = false;
+            TextureHalvings = QualityType.High - GameSettings.Instance.TextureDetail;
+            App.Instance.Dispatch(NotificationType.OnGameResolutionChanged, new NotificationParams(GameSettings.Instance.ResolutionPercent));
+        }
+        Fill(picture.Options);
+    }
+
+    private void Fill(PictureOptions options)
+    {
         var settings = GameSettings.Instance;
-        var options = World.Module<RenderModule>().Options;
         var shaders = DetailOf(settings.ShaderDetail);
         options.ShaderDetail = QualityLevel > 0 || shaders < Detail.Low ? shaders : Detail.Low;
         options.TextureDetail = Detail.High - Math.Clamp(TextureHalvings, 0, 3);

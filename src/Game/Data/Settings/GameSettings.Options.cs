@@ -7,7 +7,7 @@ namespace Sixfold.Game.Data;
 /// <summary>The player's options. The fields hold before the player chose; content/Settings may set them.</summary>
 public sealed partial class GameSettings
 {
-    /// <summary>Where no graphics card draws, every pixel costs: these are half as many.</summary>
+    /// <summary>Where drawing takes too long, every pixel costs: these are half as many.</summary>
     private const float SlowMachineResolution = 0.75f;
 
     private static readonly PerWorld<PlayerPrefsDataCache?> playerPrefsData = new();
@@ -100,7 +100,10 @@ public sealed partial class GameSettings
         }
     }
 
-    private static bool IsMachineSlow => World.Current.Module<DisplayModule>().IsMachineSlow;
+    private static QualityType BestQuality => World.Current.Module<DisplayModule>().BestQuality;
+
+    /// <summary>The lowest of all options suit the machine.</summary>
+    private static bool IsMachineSlow => BestQuality == QualityType.VeryLow;
 
     private static Preferences Store => World.Current.Preferences;
 
@@ -155,11 +158,11 @@ public sealed partial class GameSettings
         public static readonly Option Microphone = new("Microphone", settings => settings.microphone);
         public static readonly Option Speakers = new("Speakers", settings => settings.speakers);
         public static readonly NumberOption Sensitivity = new("Sensitivity", _ => 1);
-        public static readonly NumberOption ResolutionPercent = new("ResolutionPercent", settings => IsMachineSlow ? SlowMachineResolution : settings.resolution_perc);
+        public static readonly NumberOption ResolutionPercent = new("ResolutionPercent", settings => BestQuality <= QualityType.Low ? SlowMachineResolution : settings.resolution_perc);
         public static readonly Option Resolution = new("Resolution", settings => (int)settings.resolution);
         public static readonly Option Background = new("Background", settings => (int)settings.background);
 
-        public static readonly Option RealtimeLighting = new("Realtime lighting", settings => settings.realtimeLighting && !IsMachineSlow)
+        public static readonly Option RealtimeLighting = new("Realtime lighting", settings => settings.realtimeLighting && BestQuality > QualityType.Low)
         {
             Notification = NotificationType.OnRealtimeLigthingChanged,
         };
@@ -182,7 +185,7 @@ public sealed partial class GameSettings
 
         public static readonly Option FrameRate = new("Frame Per Second", settings => (int)settings.fps) { Change = _ => Instance.ApplyFPS() };
 
-        public static readonly Option Shaders = new("Shader detail", settings => (int)(IsMachineSlow ? QualityType.VeryLow : settings.shader))
+        public static readonly Option Shaders = new("Shader detail", settings => Math.Min((int)settings.shader, (int)BestQuality))
         {
             Change = _ => App.Instance.Dispatch(NotificationType.ClearWeaponInOrbit),
             Notification = NotificationType.OnShaderQualityChanged,
