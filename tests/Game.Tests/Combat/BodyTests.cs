@@ -184,6 +184,31 @@ public sealed class BodyTests
         }
     }
 
+    /// <summary>By shots at the middle of his head from below: past his back, and through it.</summary>
+    [Theory]
+    [InlineData(-40, 0, 10)]
+    [InlineData(0, 1, 20)]
+    public void Who_bends_is_hit_in_the_head_from_behind_unless_his_back_hides_it(float pitch, float ahead, float degrees)
+    {
+        using var arena = new Arena();
+        var foe = arena.Add(isPlayers: false, new Vector3(0, 0, 12), 0, "Kestrel");
+        var fighter = arena.Add(isPlayers: false, Vector3.Zero, 1, "Kestrel");
+        fighter.Get<LocalLookSource>()!.Pitch = pitch;
+        fighter.Get<CharacterLocomotion>()!.InputVector = new Vector2(0, ahead);
+        fighter.Get<CharacterLocomotion>()!.GetAbility<SpeedChange>()!.Start();
+        arena.Step(1);
+
+        var head = fighter.Get<AnimatorMonitor>()!.body!.Bone("Head")!;
+        var middle = head.Position + Vector3.Transform(new Vector3(0, 0.16f, 0), head.Rotation);
+        foreach (var (rise, isHead) in (ReadOnlySpan<(float, bool)>)[(degrees, true), (65, false)])
+        {
+            var (up, level) = MathF.SinCos(float.DegreesToRadians(rise));
+            var way = new Vector3(0, up, -level);
+            Assert.True(Bullet.TryHit(middle - way * 1.2f, way, foe, out var hit));
+            Assert.Equal(isHead, fighter.Get<Health>()!.FindHitbox(hit.Collider, hit.Point, way) is { _isHead: true });
+        }
+    }
+
     /// <summary>By shots from the side at the middle of his shins, which are far from each other then.</summary>
     [Fact]
     public void Who_runs_is_met_in_his_legs()

@@ -5,6 +5,9 @@ namespace Sixfold.Engine;
 /// <summary>Triangles, counter-clockwise seen from the front. They go to the graphics card when first drawn.</summary>
 public sealed unsafe class Mesh
 {
+    /// <summary>Metres by which joints move a triangle against the one that it follows most.</summary>
+    private const float Stretch = 0.1f;
+
     private static int lastNumber;
 
     private readonly Vertex[] vertices;
@@ -47,6 +50,9 @@ public sealed unsafe class Mesh
 
     /// <summary>For rays; made when the first one comes.</summary>
     internal MeshSurface Surface => field ??= new MeshSurface(Positions, Indices);
+
+    /// <summary>For rays at a body: what is around each triangle, in the mesh's own space, and the joint that it follows most.</summary>
+    internal (Vector3 Center, float Radius, int Joint)[] Balls => field ??= FindBalls();
 
     /// <summary>Sorts equal meshes together.</summary>
     internal int Number { get; }
@@ -135,6 +141,23 @@ public sealed unsafe class Mesh
             return;
         boundIndices = indices;
         Gl.BindBuffer(Gl.ElementArrayBuffer, indices);
+    }
+
+    private (Vector3, float, int)[] FindBalls()
+    {
+        var balls = new (Vector3, float, int)[Indices.Length / 3];
+        for (var i = 0; i < balls.Length; i++)
+        {
+            ref readonly var a = ref vertices[Indices[i * 3]];
+            ref readonly var b = ref vertices[Indices[i * 3 + 1]];
+            ref readonly var c = ref vertices[Indices[i * 3 + 2]];
+            var center = (a.Position + b.Position + c.Position) / 3;
+            var square = Math.Max(Vector3.DistanceSquared(center, a.Position), Math.Max(Vector3.DistanceSquared(center, b.Position), Vector3.DistanceSquared(center, c.Position)));
+            // What hangs on one joint alone keeps its shape.
+            var isStiff = (a.Weights & b.Weights & c.Weights) == 255 && a.Joints == b.Joints && a.Joints == c.Joints;
+            balls[i] = (center, MathF.Sqrt(square) + (isStiff ? 0 : Stretch), a.MainJoint);
+        }
+        return balls;
     }
 
     internal void Release()

@@ -38,6 +38,24 @@ internal sealed class MeshSurface
         return indices.Length > 0 && Search(levels.Count - 1, 0, from, way, Vector3.One / way, ref reach, ref triangle);
     }
 
+    /// <summary>Whether a ray meets a triangle, from whichever side, within its reach.</summary>
+    internal static bool Meets(Vector3 from, Vector3 way, Vector3 corner, Vector3 side, Vector3 otherSide, ref float reach)
+    {
+        var across = Vector3.Cross(way, otherSide);
+        var area = Vector3.Dot(side, across);
+        if (area == 0)
+            return false;
+        var start = (from - corner) / area;
+        var u = Vector3.Dot(start, across);
+        var lift = Vector3.Cross(start, side);
+        var v = Vector3.Dot(way, lift);
+        var distance = Vector3.Dot(otherSide, lift);
+        if (!(u >= 0 && v >= 0 && u + v <= 1 && distance >= 0 && distance < reach))
+            return false;
+        reach = distance;
+        return true;
+    }
+
     /// <summary>Along a line that fills space: what is near on it is near in the mesh.</summary>
     private static int[] SortByPlace(Vector3[] corners, int[] indices)
     {
@@ -65,23 +83,6 @@ internal sealed class MeshSurface
         foreach (var box in boxes.AsSpan(group * ThingsInBox, Math.Min(ThingsInBox, boxes.Length - group * ThingsInBox)))
             all = all.With(box);
         return all;
-    }
-
-    private static bool Meets(Vector3 from, Vector3 way, Vector3 corner, Vector3 side, Vector3 otherSide, ref float reach)
-    {
-        var across = Vector3.Cross(way, otherSide);
-        var area = Vector3.Dot(side, across);
-        if (area == 0)
-            return false;
-        var start = (from - corner) / area;
-        var u = Vector3.Dot(start, across);
-        var lift = Vector3.Cross(start, side);
-        var v = Vector3.Dot(way, lift);
-        var distance = Vector3.Dot(otherSide, lift);
-        if (!(u >= 0 && v >= 0 && u + v <= 1 && distance >= 0 && distance < reach))
-            return false;
-        reach = distance;
-        return true;
     }
 
     private Bounds AroundTriangles(int group)

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 
 namespace Sixfold.Engine;
@@ -46,6 +47,41 @@ public sealed class SkinnedRenderer : MeshRenderer
             var reach = new Vector3(skin.Radius * 1.2f * Math.Abs(bones[0].WorldScale.Y));
             return new Bounds(center - reach, center + reach);
         }
+    }
+
+    /// <summary>Where a ray first meets what is drawn, however the body bends.</summary>
+    /// <param name="from">Where the ray begins.</param>
+    /// <param name="way">Where it goes, of length 1.</param>
+    /// <param name="distance">Metres to look ahead at most, and then to the surface.</param>
+    /// <param name="bone">What the surface follows there.</param>
+    public bool TryMeet(Vector3 from, Vector3 way, ref float distance, [NotNullWhen(true)] out Transform? bone)
+    {
+        Prepare();
+        bone = null;
+        if (mesh is null || skin is null)
+            return false;
+        Span<Matrix4x4> poses = stackalloc Matrix4x4[bones.Length];
+        Span<(Vector3 From, Vector3 Way)> rays = stackalloc (Vector3, Vector3)[bones.Length];
+        for (var i = 0; i < poses.Length; i++)
+        {
+            poses[i] = skin.Rig.InverseBinds[i] * bones[i].WorldMatrix;
+            if (Matrix4x4.Invert(poses[i], out var back))
+                rays[i] = (Vector3.Transform(from, back), Vector3.Normalize(Vector3.TransformNormal(way, back)));
+        }
+        var corners = mesh.Vertices;
+        var (indices, balls) = (mesh.Indices, mesh.Balls);
+        for (var i = 0; i < balls.Length; i++)
+        {
+            // Most triangles are far off, which shows where they were made, too. Only the others need to be bent.
+            ref readonly var ball = ref balls[i];
+            ref readonly var ray = ref rays[ball.Joint];
+            if (Vector3.Cross(ball.Center - ray.From, ray.Way).LengthSquared() > ball.Radius * ball.Radius)
+                continue;
+            var corner = corners[indices[i * 3]].Bend(poses);
+            if (MeshSurface.Meets(from, way, corner, corners[indices[i * 3 + 1]].Bend(poses) - corner, corners[indices[i * 3 + 2]].Bend(poses) - corner, ref distance))
+                bone = bones[ball.Joint];
+        }
+        return bone is not null;
     }
 
     internal override void Collect(DrawList list)

@@ -25,6 +25,28 @@ internal struct Vertex
 
     public const int Size = 36;
 
+    /// <summary>The joint that it follows most.</summary>
+    public readonly int MainJoint
+    {
+        get
+        {
+            var main = 0;
+            for (var i = 8; i < 32; i += 8)
+                if (((Weights >> i) & 255) > ((Weights >> main) & 255))
+                    main = i;
+            return (int)((Joints >> main) & 255);
+        }
+    }
+
+    /// <param name="poses">Where each joint takes what follows it.</param>
+    public readonly Vector3 Bend(ReadOnlySpan<Matrix4x4> poses)
+    {
+        var place = Vector3.Zero;
+        for (var (joints, weights) = (Joints, Weights); weights > 0; joints >>= 8, weights >>= 8)
+            place += Vector3.Transform(Position, poses[(int)(joints & 255)]) * ((weights & 255) / 255f);
+        return place;
+    }
+
     public static uint Pack(Vector3 normal)
     {
         return Bits(normal.X) | (Bits(normal.Y) << 10) | (Bits(normal.Z) << 20);

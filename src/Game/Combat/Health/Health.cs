@@ -152,7 +152,7 @@ public partial class Health : StateBehavior
         if (Hitboxes.Count == 0)
             return null;
         if (Hitboxes.Find(box => box.Collider == hit) is { } known)
-            return known;
+            return known._isHead ? known : FindHeadBehind(position, direction) ?? known;
         var depth = hit switch { CapsuleCollider capsule => capsule.Radius, SphereCollider ball => ball.Radius, _ => 0.2f };
         var room = new RayHits();
         var behind = room.Take(10);
@@ -161,6 +161,17 @@ public partial class Health : StateBehavior
             if (Hitboxes.Find(box => box.Collider == next.Collider) is { } part)
                 return part;
         return null;
+    }
+
+    /// <summary>
+    /// Hulls are plain, and that of a chest covers the head from behind when its owner bends. There the head is hit if it is seen. From the front
+    /// the chest keeps the chin that it covers.
+    /// </summary>
+    private Hitbox? FindHeadBehind(Vector3 position, Vector3 direction)
+    {
+        var way = Vector3.Normalize(direction);
+        return Vector3.Dot(way, Transform.Forward) > -0.5f && Hitboxes.Find(static box => box._isHead) is { Collider: SphereCollider ball } head
+            && Vector3.Cross(ball.Transform.Position - position, way).Length() < ball.Radius && ball.Get<BonePlace>()?.IsSeen(position, way) is true ? head : null;
     }
 
     /// <summary>Takes all health and shields, without a weapon.</summary>
