@@ -56,17 +56,18 @@ public sealed class WeaponTests
         Assert.Equal((30, reserve), (rifle.ClipRemaining, rifle.Reserve));
     }
 
-    /// <summary>A fir is a box to those who walk, but below its branches there is only a stem.</summary>
+    /// <summary>A fir is a box to those who walk, but below its branches there is only a stem. Of a hedge's last leaf the back isn't drawn.</summary>
     [Theory]
-    [InlineData("Fir", 0.6f, 0.6f, false)]
-    [InlineData("Fir", 0.1f, 0.6f, true)]
-    [InlineData("Fir", 0.6f, 1.1f, true)]
-    [InlineData("Tent", 0.7f, 1.1f, true)]
-    [InlineData("Tent", 1, 1.1f, false)]
+    [InlineData("Forest/Fir", 0.6f, 0.6f, false)]
+    [InlineData("Forest/Fir", 0.1f, 0.6f, true)]
+    [InlineData("Forest/Fir", 0.6f, 1.1f, true)]
+    [InlineData("Forest/Tent", 0.7f, 1.1f, true)]
+    [InlineData("Forest/Tent", 1, 1.1f, false)]
+    [InlineData("Bank/Hedge", -1.97f, 1.23f, false)]
     public void A_bullet_meets_what_is_seen_of_a_map(string piece, float aside, float height, bool isMet)
     {
         using var world = new World();
-        world.Content.Load<SceneObject>($"Kit/Forest/{piece}")!.Copy();
+        world.Content.Load<SceneObject>($"Kit/{piece}")!.Copy();
         world.Step(0.02f);
         Assert.Equal(isMet, Bullet.TryHit(new Vector3(aside, height, 5), -Vector3.UnitZ, shooter: null, out _));
     }

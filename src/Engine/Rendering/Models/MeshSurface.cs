@@ -30,20 +30,21 @@ internal sealed class MeshSurface
 
     /// <param name="from">In the mesh's own space, as all else.</param>
     /// <param name="way">Of any length.</param>
-    /// <param name="reach">How far to look, as a multiple of the way, and then how far the first triangle is. Both sides of one count.</param>
+    /// <param name="reach">How far to look, as a multiple of the way, and then how far the first triangle is.</param>
     /// <param name="triangle">Its corners.</param>
-    public bool TryMeet(Vector3 from, Vector3 way, ref float reach, out (Vector3 A, Vector3 B, Vector3 C) triangle)
+    /// <param name="hasBacks">Triangles are met from behind, too.</param>
+    public bool TryMeet(Vector3 from, Vector3 way, ref float reach, out (Vector3 A, Vector3 B, Vector3 C) triangle, bool hasBacks = true)
     {
         triangle = default;
-        return indices.Length > 0 && Search(levels.Count - 1, 0, from, way, Vector3.One / way, ref reach, ref triangle);
+        return indices.Length > 0 && Search(levels.Count - 1, 0, from, way, Vector3.One / way, hasBacks, ref reach, ref triangle);
     }
 
-    /// <summary>Whether a ray meets a triangle, from whichever side, within its reach.</summary>
-    internal static bool Meets(Vector3 from, Vector3 way, Vector3 corner, Vector3 side, Vector3 otherSide, ref float reach)
+    /// <summary>Whether a ray meets a triangle within its reach.</summary>
+    internal static bool Meets(Vector3 from, Vector3 way, Vector3 corner, Vector3 side, Vector3 otherSide, ref float reach, bool hasBack = true)
     {
         var across = Vector3.Cross(way, otherSide);
         var area = Vector3.Dot(side, across);
-        if (area == 0)
+        if (area == 0 || (area < 0 && !hasBack))
             return false;
         var start = (from - corner) / area;
         var u = Vector3.Dot(start, across);
@@ -94,7 +95,7 @@ internal sealed class MeshSurface
     }
 
     /// <param name="share">One divided by the way.</param>
-    private bool Search(int level, int group, Vector3 from, Vector3 way, Vector3 share, ref float reach, ref (Vector3 A, Vector3 B, Vector3 C) triangle)
+    private bool Search(int level, int group, Vector3 from, Vector3 way, Vector3 share, bool hasBacks, ref float reach, ref (Vector3 A, Vector3 B, Vector3 C) triangle)
     {
         ref var box = ref levels[level][group];
         var (one, other) = ((box.Min - from) * share, (box.Max - from) * share);
@@ -105,14 +106,14 @@ internal sealed class MeshSurface
         if (level > 0)
         {
             for (var i = group * ThingsInBox; i < Math.Min((group + 1) * ThingsInBox, levels[level - 1].Length); i++)
-                isMet |= Search(level - 1, i, from, way, share, ref reach, ref triangle);
+                isMet |= Search(level - 1, i, from, way, share, hasBacks, ref reach, ref triangle);
             return isMet;
         }
         var inside = IndicesOf(group);
         for (var i = 0; i < inside.Length; i += 3)
         {
             var (a, b, c) = (corners[inside[i]], corners[inside[i + 1]], corners[inside[i + 2]]);
-            if (!Meets(from, way, a, b - a, c - a, ref reach))
+            if (!Meets(from, way, a, b - a, c - a, ref reach, hasBacks))
                 continue;
             triangle = (a, b, c);
             isMet = true;

@@ -23,7 +23,8 @@ public sealed class ModelRenderer : MeshRenderer
     /// <param name="way">Where it goes, of length 1.</param>
     /// <param name="distance">Metres to look ahead at most, and then to the surface.</param>
     /// <param name="normal">Of the surface, towards where the ray comes from.</param>
-    public bool TryMeet(Vector3 from, Vector3 way, ref float distance, out Vector3 normal)
+    /// <param name="hasBacks">Surfaces are met from behind, too, where they aren't drawn.</param>
+    public bool TryMeet(Vector3 from, Vector3 way, ref float distance, out Vector3 normal, bool hasBacks = false)
     {
         Place();
         normal = default;
@@ -32,7 +33,7 @@ public sealed class ModelRenderer : MeshRenderer
         {
             var world = piece.Local * matrix;
             if (!Matrix4x4.Invert(world, out var own)
-                || !piece.Mesh.Surface.TryMeet(Vector3.Transform(from, own), Vector3.TransformNormal(way, own), ref distance, out var met))
+                || !piece.Mesh.Surface.TryMeet(Vector3.Transform(from, own), Vector3.TransformNormal(way, own), ref distance, out var met, hasBacks))
                 continue;
             var corner = Vector3.Transform(met.A, world);
             normal = Vector3.Normalize(Vector3.Cross(Vector3.Transform(met.B, world) - corner, Vector3.Transform(met.C, world) - corner));

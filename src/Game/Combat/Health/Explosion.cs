@@ -61,6 +61,6 @@ public sealed class Explosion : Component
 
     /// <summary>Whether nothing that stops bullets is in between. Characters in the way protect nobody.</summary>
     private static bool IsOpen(Vector3 center, Collider collider, Health health) =>
-        !Bullet.TryStop(center + Vector3.UnitY * 0.1f, collider.Transform.Position, shooter: null, out var wall, World.Current.Content.LayerMask("Default", "Map", "Props"))
+        !Bullet.TryStop(center + Vector3.UnitY * 0.1f, collider.Transform.Position, shooter: null, out var wall, World.Current.Content.LayerMask("Default", "Map", "Props"), isInside: true)
         || wall.Object.GetInParents<Health>() == health;
 }

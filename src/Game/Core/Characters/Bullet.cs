@@ -8,16 +8,14 @@ internal static class Bullet
 {
     private const float Range = 300;
 
-    /// <summary>Metres by which a piece of a map may stand out of its colliders.</summary>
-    private const float Bulge = 0.5f;
-
     private static int Solid => ~World.Current.Content.LayerMask("IgnoreRays", "Overlay", "Ragdoll", "Ui", "Effects");
 
     /// <summary>
     /// The first thing that a bullet meets, apart from the shooter. The colliders of maps are plain boxes, for those who walk there. A bullet
     /// meets what is seen, or it would end in the air beside a tree.
     /// </summary>
-    public static bool TryHit(Vector3 from, Vector3 direction, SceneObject? shooter, out RayHit hit, float range = Range, int layers = Physics.AllLayers)
+    /// <param name="isInside">It may begin in the side of a piece, whose other side stops it.</param>
+    public static bool TryHit(Vector3 from, Vector3 direction, SceneObject? shooter, out RayHit hit, float range = Range, int layers = Physics.AllLayers, bool isInside = false)
     {
         hit = default;
         var room = new RayHits();
@@ -41,22 +39,22 @@ internal static class Bullet
             if (piece == last)
                 continue;
             last = piece;
-            var start = Math.Max(0, next.Distance - Bulge);
-            var way = Math.Min(range, end) - start;
-            if (!piece.TryMeet(from + direction * start, direction, ref way, out var normal))
+            // The piece may stand out of its colliders.
+            var way = Math.Min(range, end);
+            if (!piece.TryMeet(from, direction, ref way, out var normal, isInside))
                 continue;
-            end = start + way;
+            end = way;
             hit = new RayHit(next.Collider, from + direction * end, normal, end);
         }
         return end < float.PositiveInfinity;
     }
 
     /// <summary>The first thing that would stop a bullet between two points. It hides them from each other, too.</summary>
-    public static bool TryStop(Vector3 from, Vector3 to, SceneObject? shooter, out RayHit hit, int layers = Physics.AllLayers)
+    public static bool TryStop(Vector3 from, Vector3 to, SceneObject? shooter, out RayHit hit, int layers = Physics.AllLayers, bool isInside = false)
     {
         var way = to - from;
         var length = way.Length();
-        return TryHit(from, way / Math.Max(length, 1e-5f), shooter, out hit, length, layers);
+        return TryHit(from, way / Math.Max(length, 1e-5f), shooter, out hit, length, layers, isInside);
     }
 
     /// <summary>Whether a thing that is thrown would begin its way in or behind a collider.</summary>
