@@ -40,7 +40,7 @@ def barn(p):
     boards(p, "Teal", "y", -BARN_WIDE, -BARN_LONG, BARN_LONG, EAVES, west, inside="Plank")
     for along, at, openings in (("x", -BARN_LONG, front), ("x", BARN_LONG, back), ("y", BARN_WIDE, east), ("y", -BARN_WIDE, west)):
         for opening in openings:
-            frame(p, "Trim", along, at, *opening)
+            frame(p, "Trim", along, at, *opening, stops=True)
     timbers(p, "Wood", "x", -BARN_LONG, -4.9, 4.9, gable, front, (-3.3, 3.3), (1.0, 2.6, 4.1, 5.6))
     timbers(p, "Wood", "x", BARN_LONG, -4.9, 4.9, gable, back, (-1.2, 0.5), (1.0, 2.6, 4.1, 5.6))
     timbers(p, "Wood", "y", BARN_WIDE, -5.9, 5.9, EAVES, east, (-3.5, -0.2, 3.0), (0.9, 2.75, 4.0))

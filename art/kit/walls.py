@@ -90,6 +90,7 @@ def wall_door(p):
     _courses(p, w, h, [(-half, half, 0, top)], patches=1)
     for side in (-1, 1):
         p.body.box("Wood", (side * (half - 0.01), 0, top / 2), (0.12, 0.40, top), bevel=0.02)
+        p.block((side * (half + 0.025), 0, top / 2), (0.05, 0.40, top))
         p.block((side * 0.8, 0, h / 2), (0.4, THICK * 2, h))
     p.body.box("Wood", (0, 0, top + 0.02), (1.42, 0.42, 0.16), bevel=0.025)
     p.body.prism("Amber", [(0, 2.46), (0.05, 2.50), (0.05, 2.62), (0, 2.66)], 0.07, bevel=0.01, place=Matrix.Translation((0, THICK, 0)))
