@@ -291,7 +291,8 @@ public sealed class GameLoader : DIBehaviour
     private IEnumerator LoadNextScene(bool isTutorialFinished)
     {
         BeginStage(90, 0.9f, 1);
-        LobbyTipsWidget.showTips = isTutorialFinished;
+        // The first walk tells a newcomer what to press, and "Play" isn't among it before its end.
+        LobbyTipsWidget.showTips = isTutorialFinished && UserDBManager.user.Current.isMetaTutorialFinished;
         if (!isTutorialFinished)
             ReadAhead(SceneIds.sceneBattleTutorial);
         loadNextSceneOperation.AllowActivation = isTutorialFinished;
