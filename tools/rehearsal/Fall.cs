@@ -7,7 +7,7 @@ public sealed record Fall
 {
     public required Vector3 Place { get; init; }
 
-    /// <summary>What the killer held; null for a death by nobody's hand.</summary>
+    /// <summary>What killed; null for a death by nobody's hand.</summary>
     public string? Gun { get; init; }
 
     /// <summary>What the victim held.</summary>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 
 namespace Sixfold.Rehearsal;
@@ -24,7 +25,7 @@ internal sealed class Witness : Component
     {
         this.report = report;
         health = Get<Health>();
-        NamedEvents.Register(Owner, CharacterEvents.Death, OnDeath);
+        NamedEvents.Register(Owner, CharacterEvents.DeathExtended, OnDeath);
         NamedEvents.Register(Owner, CharacterEvents.Damage, OnDamage);
     }
 
@@ -48,7 +49,7 @@ internal sealed class Witness : Component
             life.MeetFoe();
         report.LongestLull = Math.Max(report.LongestLull, life.Alone);
         report.Steps.Add(place);
-        gun = GunOf(Owner) ?? gun;
+        gun = Get<Inventory>()?.Held?.Get<WeaponSettings>()?.WeaponUpgradeRecord?.weaponRecord?.weaponName ?? gun;
         if (Vector3.Distance(place, stillAt) > StuckRadius)
             (stillAt, stillSince) = (place, now);
         else if (now - stillSince > StuckTime)
@@ -61,7 +62,7 @@ internal sealed class Witness : Component
 
     protected override void OnDestroy()
     {
-        NamedEvents.Unregister(Owner, CharacterEvents.Death, OnDeath);
+        NamedEvents.Unregister(Owner, CharacterEvents.DeathExtended, OnDeath);
         NamedEvents.Unregister(Owner, CharacterEvents.Damage, OnDamage);
     }
 
@@ -82,19 +83,18 @@ internal sealed class Witness : Component
         life?.TakeHit(Transform, attacker);
     }
 
-    private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
+    private void OnDeath(Vector3 position, Vector3 force, bool isHeadShot, int idWeaponUpgrade, SceneObject? attacker)
     {
+        // Who threw a grenade may hold something else by now.
+        var weapon = attacker is null ? null : DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(idWeaponUpgrade)?.weaponRecord?.weaponName;
         var distance = attacker is null ? 0 : Vector3.Distance(attacker.Transform.Position, Transform.Position);
-        if (life?.End(Transform.Position, GunOf(attacker), gun, distance) is not { } fall)
+        if (life?.End(Transform.Position, weapon, gun, distance) is not { } fall)
             return;
         life = null;
         report.Falls.Add(fall with { IsTurnedAway = attacker is not null && Vector3.Dot(attacker.Transform.Position - Transform.Position, Transform.Forward) < 0 });
         if (fall.Life < 1)
             Tell(FaultKind.ShortLife);
     }
-
-    private static string? GunOf(SceneObject? fighter) =>
-        fighter?.Get<Inventory>()?.Held?.Get<WeaponSettings>()?.WeaponUpgradeRecord?.weaponRecord?.weaponName;
 
     private double Tell(FaultKind kind)
     {
