@@ -71,6 +71,7 @@ public sealed partial class FriendService : Service, IFriendService, IMatchEntra
             // Somebody may come and go all the time, to be answered.
             if (chat.TakeLetter(userId))
                 AgreeOnFriendship(userId, friend.FriendStatus);
+            parties.AskAgain(userId);
         }
 
         // He went, as a machine that falls asleep, before the invitation was there.

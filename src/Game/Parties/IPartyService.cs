@@ -43,6 +43,9 @@ public interface IPartyService : IService
     /// <summary>The player has asked to be let into a party. Its page opens as soon as he is.</summary>
     bool IsAsking { get; }
 
+    /// <summary>Somebody's line is back: if the player waits to be let in by him, he is asked again.</summary>
+    void AskAgain(string memberId);
+
     /// <summary>Asks somebody to let the player into the party that he is in.</summary>
     /// <param name="memberId">He may be a stranger to the player.</param>
     /// <param name="inviter">Name of the one who leads to him. The player reads it when a stranger doesn't answer.</param>

@@ -37,6 +37,15 @@ public sealed partial class PartyService
         AskForParty(memberId);
     }
 
+    /// <summary>What was asked while one of both lines was broken may not have arrived, as on a machine that has slept.</summary>
+    public void AskAgain(string memberId)
+    {
+        if (!IsComing || request.Member != memberId)
+            return;
+        request.Prolong();
+        AskForParty(memberId);
+    }
+
     public void OnInviteToLobby(
         string userId, string nickName, int avatarId, string? ownerId, bool fromJoin, string? invitedUserId, string? invitedUserName, string? partyId)
     {
@@ -99,13 +108,6 @@ public sealed partial class PartyService
 
     /// <summary>Asks to be let in or, as a member, for the party's state. The message also tells the player's name, picture and rating.</summary>
     private void AskForParty(string memberId) => chatService.JoinLobby(memberId, playerDataService.Rating, request.WasMadeTo(memberId) ? null : Current);
-
-    /// <summary>What was asked before the line broke may not have arrived, as on a machine that has slept.</summary>
-    private void AskAgain()
-    {
-        if (IsComing)
-            AskForParty(request.Member);
-    }
 
     /// <summary>Only needed while the line is broken: else the answer comes at once.</summary>
     private void TellWaiting()

@@ -74,7 +74,7 @@ public sealed partial class PartyService : Service, IPartyService, IChatParty
         chatService.Deliver(this);
         chatService.OnEntered += OnEntered;
         chatService.OnGone += OnGone;
-        chatService.OnConnect += AskAgain;
+        chatService.OnConnect += () => AskAgain(request.Member);
         chatService.OnDisconnect += TellWaiting;
         Subscribe(NotificationType.PlayFabUpdateName, (_, _) => TellLook());
         Subscribe(NotificationType.OnAvatarChanged, (_, _) => TellLook());

@@ -217,6 +217,20 @@ public sealed class FriendStatusTests : IDisposable
         Assert.Equal((false, false, $"{asked} {asked}"), (Service.IsAsking, game.Parties.IsAsking, Answers()));
     }
 
+    /// <summary>The server has started anew, and the player was back there first.</summary>
+    [Fact]
+    public void Who_wants_into_a_party_asks_again_once_its_friend_is_back()
+    {
+        game.Friends.AddFriend("rook", Friends, "Rook", 1, true);
+        ((IChatTarget)Chat).OnConnected();
+        game.Parties.Ask("rook");
+        game.Frames(8, 1);
+        Tell(OnlineStatus.InParty);
+        Assert.Equal(2, Regex.Count(Answers(), "JoinLobby"));
+        game.Frames(8, 1);
+        Assert.True(game.Parties.IsAsking);
+    }
+
     [Fact]
     public void Who_has_played_a_match_since_is_not_called_back_to_what_he_wanted_before()
     {
