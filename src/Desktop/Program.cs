@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Runtime.InteropServices;
+using System.Text;
 using Sixfold.Desktop;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
@@ -33,6 +34,9 @@ Assembly.Load(typeof(App).Assembly.GetName());
 FileStream? claim = null;
 try
 {
+    // The databases in it have longer paths yet, of which SQLite takes 512 bytes.
+    if (Encoding.UTF8.GetByteCount(options.DataFolder) > 450)
+        throw new PathTooLongException("Its path is too long.");
     Directory.CreateDirectory(options.DataFolder);
     claim = new FileStream(Path.Combine(options.DataFolder, "in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
 }
