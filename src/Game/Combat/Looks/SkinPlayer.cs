@@ -14,9 +14,6 @@ public sealed class SkinPlayer : Component
     /// <summary>Players have the first; bots have any of them.</summary>
     [Authored] private List<FighterHead> _heads = [];
 
-    /// <summary>The hands take the colour of the face.</summary>
-    [Authored] private MeshRenderer? _hands = null;
-
     /// <summary>Part of the first-person arms, which are dressed like the player's body.</summary>
     [Authored] private MeshRenderer? _sleeves = null;
 
@@ -77,7 +74,6 @@ public sealed class SkinPlayer : Component
             other.face?.Owner.SetActive(other.face == head.face);
         head.face?.SetMaterial("Skin", head.skin);
         head.face?.SetMaterial("Hair", head.hair);
-        _hands?.SetMaterial("Skin", head.skin);
     }
 
     /// <param name="isTeammate">Whether the fighter is in the local player's team.</param>
@@ -207,7 +203,7 @@ public sealed class SkinPlayer : Component
         foreach (var slot in _skin_data)
             if (slot.skinClass is SkinClass.Masks or SkinClass.Glasses && Array.IndexOf(slot.meshes, part) >= 0)
                 return true;
-        return part == _hands || part.Owner.GetInParents<ItemSlot>() is not null;
+        return part.Owner.GetInParents<ItemSlot>() is not null;
     }
 
     private void Shine(bool isOn)
