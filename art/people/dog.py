@@ -77,7 +77,8 @@ def skull():
 
 
 def jaw():
-    return union(box((0, 0.44, 0.632), (0.039, 0.081, 0.017), 0.0165), ellipsoid((0, 0.365, 0.645), (0.052, 0.045, 0.025)), k=0.02)
+    bowl = union(ellipsoid((0, 0.43, 0.642), (0.043, 0.086, 0.028)), ellipsoid((0, 0.488, 0.63), (0.025, 0.026, 0.018)), ellipsoid((0, 0.365, 0.645), (0.052, 0.045, 0.025)), k=0.014)
+    return cut(bowl, plane((0, 0.44, 0.653), (0, 0, -1)), ellipsoid((0, 0.432, 0.656), (0.034, 0.072, 0.012)), k=0.005)
 
 
 def ear(side):
@@ -135,7 +136,7 @@ def build():
                 lines[side + name] = (p[side + name] - ([0, 0, 0.05] if i == 0 else [0, 0, 0]), end, 0, 0.055 - 0.01 * i)
                 limbs.append(side + name)
     low, high = (-0.21, -0.42, -0.01), (0.21, 0.42, 0.78)
-    fangs = mirror(cone((0.03, 0.511, 0.642), (0.031, 0.5165, 0.668), 0.0075, 0.0026))
+    fangs = mirror(cone((0.0215, 0.4945, 0.642), (0.022, 0.498, 0.6605), 0.0058, 0.0022))
     ring = both(grow(chain([(0, 0.15, 0.50, 0.115), (0, 0.30, 0.655, 0.094)]), 0.012), collar_band(), k=0.004)
     eyes = mirror(ellipsoid((0.051, 0.4105, 0.744), (0.0215, 0.02, 0.022)))
     glint = union(*[sphere((x + 0.005, 0.4285, 0.7525), 0.0045) for x in (-0.051, 0.051)])
@@ -145,8 +146,8 @@ def build():
         (solid(tail(), (-0.06, -0.5, 0.45), (0.06, -0.28, 0.8), 0.006, 260, 'Fur', True, tint=plain(DARK * 1.5)), ['Hips', 'Tail1', 'Tail2', 'Tail3']),
         (solid(skull(), head_low, head_high, 0.005, 1300, 'Fur', True, tint=face_coat), 'Head'),
         (solid(jaw(), head_low, head_high, 0.005, 260, 'Fur', True, tint=plain(CREAM)), 'Jaw'),
-        (solid(box((0, 0.437, 0.6505), (0.037, 0.078, 0.006), 0.005), head_low, head_high, 0.003, 60, 'Mouth', True), 'Jaw'),
-        (solid(both(ellipsoid((0, 0.462, 0.656), (0.023, 0.066, 0.0095)), plane((0, 0, 0.65), (0, 0, -1))), head_low, head_high, 0.003, 90, 'Tongue', True), 'Jaw'),
+        (solid(ellipsoid((0, 0.43, 0.6465), (0.037, 0.076, 0.005)), head_low, head_high, 0.003, 60, 'Mouth', True), 'Jaw'),
+        (solid(both(ellipsoid((0, 0.44, 0.653), (0.0215, 0.066, 0.0095)), plane((0, 0, 0.646), (0, 0, -1))), head_low, head_high, 0.003, 90, 'Tongue', True), 'Jaw'),
         (solid(fangs, head_low, head_high, 0.0018, 120, 'Teeth'), 'Jaw'),
         (solid(union(ellipsoid((0, 0.518, 0.71), (0.026, 0.018, 0.017)), ellipsoid((0, 0.522, 0.696), (0.011, 0.012, 0.017)), k=0.008), head_low, head_high, 0.003, 130, 'Nose', True), 'Head'),
         (solid(eyes, head_low, head_high, 0.003, 140, 'Eyes', True), 'Head'),
