@@ -272,8 +272,8 @@ def hay_bale(p):
     p.block((0, 0, 0.55), (1.24, 1.0, 1.1))
 
 
-def _straw(p, centre, size, shade):
-    """A pressed bale: uneven, with stalks that stick out."""
+def _straw(p, centre, size, shade, depth):
+    """A pressed bale: uneven, with stalks that lie on it or stick out. `depth` tells how far inside the stack a place is."""
     bale, stalks = bmesh.new(), bmesh.new()
     bmesh.ops.create_cube(bale, size=1)
     bmesh.ops.scale(bale, vec=size, verts=bale.verts)
@@ -287,16 +287,25 @@ def _straw(p, centre, size, shade):
         v.co *= 1 - 0.05 * sum(abs(c) > s * 0.49 for c, s in zip(v.co, size)) + 0.05
         v.co += Vector([p.chance.uniform(-0.014, 0.014) for _ in range(3)])
     bmesh.ops.triangulate(bale, faces=bale.faces[:])
-    for _ in range(16):
-        face = p.chance.choice(bale.faces[:])
+    depths = {face: depth(Vector(centre) + face.calc_center_median()) for face in bale.faces}
+    bmesh.ops.delete(bale, geom=[face for face in bale.faces if depths[face] > 0.3 and abs(face.normal.z) > 0.7], context="FACES")
+    outside = [face for face in bale.faces if depths[face] < 0.08]
+    for face in p.chance.sample(outside, 3):
         root, along = face.calc_center_median(), Vector([p.chance.uniform(-1, 1) for _ in range(3)]).normalized()
         tip, side = root + face.normal * 0.03 + along * 0.11, along.cross(face.normal) * 0.012
         for turn in (1, -1):
             stalks.faces.new([stalks.verts.new(v) for v in (root - side * turn, root + side * turn, tip)])
+    # From edge to edge of a facet, so that none sinks into the next one.
+    for face in outside:
+        for _ in range(p.chance.choice((0, 1, 1))):
+            corner, left, right = p.chance.choice([[face.verts[(i + k) % 3].co for k in range(3)] for i in range(3)])
+            root, tip = corner.lerp(left, p.chance.uniform(0.3, 0.95)), corner.lerp(right, p.chance.uniform(0.3, 0.95))
+            side = face.normal.cross(tip - root).normalized() * 0.006
+            stalks.faces.new([stalks.verts.new(v + face.normal * 0.004) for v in (root - side, tip, root + side)])
     place = Matrix.Translation(centre)
     chance = p.chance
     p.body.solid("Rope", bale, shade=lambda at: shade * chance.uniform(0.86, 1.08), place=place, flat=True)
-    p.body.solid("Rope", stalks, shade=lambda at: chance.uniform(0.74, 1.04), place=place, flat=True, sheet=True)
+    p.body.solid("Rope", stalks, shade=lambda at: chance.choice((0.7, 0.78, 1.16, 1.24)), place=place, flat=True, sheet=True)
 
 
 def _stack(layers):
@@ -310,7 +319,7 @@ def _stack(layers):
                     if layer % 2:
                         x, y, size = (i * 2 + j - 1.5) * 0.55, 0, (0.54, 1.08, 0.54)
                     centre = (x + p.chance.uniform(-0.02, 0.02), y + p.chance.uniform(-0.02, 0.02), layer * 0.55 + 0.275)
-                    _straw(p, centre, size, p.chance.uniform(0.88, 1.06))
+                    _straw(p, centre, size, p.chance.uniform(0.88, 1.06), lambda at: 9 if at.z < 0.04 else min(1.1 - abs(at.x), 0.55 - abs(at.y), layers * 0.55 - at.z))
                     for side in (-1, 1):
                         strap = (0.022, size[1] + 0.03, size[2] + 0.03) if not layer % 2 else (size[0] + 0.03, 0.022, size[2] + 0.03)
                         shift = (side * 0.3, 0, 0) if not layer % 2 else (0, side * 0.3, 0)
