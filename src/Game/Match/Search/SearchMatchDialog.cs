@@ -42,6 +42,10 @@ public sealed class SearchMatchDialog : BaseViewController
     public List<Image> playersReadyIcons = [];
 
     public Image? _mapIcon;
+
+    /// <summary>The map once more, blurred, behind the card.</summary>
+    public Image? mapBackdrop;
+
     public SceneObject? readyPlayersMainObject;
 
     [Inject] private readonly GameSettings _gameSettings = null!;
@@ -236,10 +240,17 @@ public sealed class SearchMatchDialog : BaseViewController
     private void ShowPicture(int level)
     {
         mapFrame.SafeSetActive(true);
-        if (!_mapIcon.Exists())
+        var name = _gameMode == GameModes.Zombie ? $"{(SceneIds.ZombieGameLevels)level}" : "Map" + NameOf(_gameMode, level);
+        Put(_mapIcon, FindPicture(name));
+        Put(mapBackdrop, World.Content.Load<Sprite>($"Textures/Maps/{name}"));
+    }
+
+    private static void Put(Image? image, Sprite? picture)
+    {
+        if (!image.Exists())
             return;
-        _mapIcon.Sprite = _gameMode == GameModes.Zombie ? FindPicture($"{(SceneIds.ZombieGameLevels)level}") : FindPicture("Map" + NameOf(_gameMode, level));
-        _mapIcon.Owner.SetActive(_mapIcon.Sprite.Exists());
+        image.Sprite = picture;
+        image.Owner.SetActive(picture.Exists());
     }
 
     /// <summary>The match has begun behind the dialog.</summary>
