@@ -212,7 +212,7 @@ def lump(p, mat, centre, radius, squash=1.0, detail=2, rough=0.16, shade=1.0):
 def crag(p, mat, centre, radius, squash=1.0, moss=None, shade=1.0):
     """A stone as frost leaves it: split along a few planes. What looks up wears `moss`."""
     mesh = bmesh.new()
-    bmesh.ops.create_icosphere(mesh, subdivisions=3, radius=1)
+    bmesh.ops.create_icosphere(mesh, subdivisions=3 if radius > 0.7 else 2, radius=1)
     for _ in range(15):
         away = Vector([p.chance.gauss(0, 1) for _ in range(3)]).normalized()
         depth = p.chance.uniform(0.70, 0.90)
@@ -232,8 +232,30 @@ def crag(p, mat, centre, radius, squash=1.0, moss=None, shade=1.0):
         for part, keeps in ((grown, True), (mesh, False)):
             bmesh.ops.delete(part, geom=[f for f in part.faces if (f.normal.z > 0.72) != keeps], context="FACES")
         p.body.solid(moss, grown, place=place, shade=shade, flat=True, sheet=True)
+    # What lies in the ground is never seen.
+    bmesh.ops.delete(mesh, geom=[f for f in mesh.faces if max(v.co.z for v in f.verts) + centre[2] < -0.05], context="FACES")
     tones = random.Random(p.name)
+    dark, light = cracks(mesh, tones)
     p.body.solid(mat, mesh, place=place, shade=lambda at: shade * tones.uniform(0.92, 1.05), flat=True, sheet=True)
+    p.body.solid(mat, dark, place=place, shade=0.66 * shade, flat=True, sheet=True)
+    p.body.solid(mat, light, place=place, shade=1.22 * shade, flat=True, sheet=True)
+
+
+def cracks(stone, chance):
+    """Cracks in the facets of a stone, which would be empty from near, and their lower edges, which catch the light."""
+    dark, light = bmesh.new(), bmesh.new()
+    for face in stone.faces:
+        if face.calc_area() < 0.04 or face.normal.z < -0.3 or chance.random() > 0.42:
+            continue
+        corner, left, right = chance.sample([v.co for v in face.verts], 3)
+        root, tip = corner.lerp(left, chance.uniform(0.45, 0.95)), corner.lerp(right, chance.uniform(0.45, 0.95))
+        bend = root.lerp(tip, chance.uniform(0.3, 0.6)).lerp(face.calc_center_median(), chance.uniform(0.2, 0.5))
+        side = face.normal.cross(tip - root).normalized() * chance.uniform(0.006, 0.012)
+        side *= -1 if side.z > 0 else 1
+        for part, near, far in ((dark, -1, 1), (light, 1, 1.8)):
+            ring = [part.verts.new(v + face.normal * 0.004) for v in (root, bend + side * near, tip, bend + side * far)]
+            part.faces.new(ring if face.normal.dot((tip - root).cross(side)) > 0 else ring[::-1])
+    return dark, light
 
 
 def joints(p, mat, y, left, right, low, high, wide=0.5, tall=0.5, bond=0.0):
