@@ -134,7 +134,7 @@ public sealed class SettingsTests : IDisposable
     {
         var settings = GameSettings.Instance;
         var store = catalogue.World.Preferences;
-        var card = catalogue.World.Module<DisplayModule>().Card = new CardQuality(store, "weak");
+        var card = catalogue.World.Module<DisplayModule>().Card = new CardQuality(store, "weak (chip, driver 1.0, system 6.1)");
         settings.IsRealtimeLightingEnabled = true;
 
         // Files that are read and a slow processor hold frames up, too, and so do a new scene's textures for a moment.
@@ -152,9 +152,9 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal((QualityType.VeryLow, QualityType.VeryLow, 0.75f), (settings.ShaderDetail, settings.ModelDetail, settings.ResolutionPercent));
         Assert.True(settings.IsRealtimeLightingEnabled);
 
-        // It never rises again by itself, and another card begins anew. One that was fast for an hour is trusted.
+        // It never rises again by itself, nor with a new driver, and another card begins anew. One that was fast for an hour is trusted.
         Draw(card, frames: 2000, frame: 0.017f, drawing: 0.005f);
-        Assert.Equal(QualityType.VeryLow, new CardQuality(store, "weak").Best);
+        Assert.Equal(QualityType.VeryLow, new CardQuality(store, "weak (chip, driver 1.1, system 6.2)").Best);
         var other = new CardQuality(store, "strong");
         Draw(other, frames: 60 * 3600, frame: 0.017f, drawing: 0.005f);
         Draw(other, frames: 2000, frame: 0.1f, drawing: 0.1f);

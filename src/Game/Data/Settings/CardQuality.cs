@@ -19,7 +19,7 @@ internal sealed class CardQuality(Preferences store, string card)
     /// <summary>None counts for more: the first ones of a scene also bring its textures to the card.</summary>
     private const float LongestFrame = 0.1f;
 
-    private readonly string qualityKey = "Quality of " + card, minutesKey = "Minutes with " + card;
+    private readonly string qualityKey = "Quality of " + Name(card), minutesKey = "Minutes with " + Name(card);
     private float lag, seconds;
 
     public QualityType Best => (QualityType)store.GetInt(qualityKey, (int)QualityType.High);
@@ -48,4 +48,7 @@ internal sealed class CardQuality(Preferences store, string card)
         Log.Info($"Drawing takes {card} too long: display options that the player hasn't chosen sink to {Best}.");
         return true;
     }
+
+    /// <summary>Without the versions of driver and system that some drivers add to it: they change with each update, and the card is the same.</summary>
+    private static string Name(string card) => card.Split(',')[0];
 }
