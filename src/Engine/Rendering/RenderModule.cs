@@ -142,6 +142,8 @@ public sealed unsafe class RenderModule : WorldModule
         pass.BeginFrame();
         if (prepared != World.ActiveScene && HasGraphicsCard)
         {
+            // What was begun for other options knows only the last scene's materials.
+            coming = null;
             // The program's first picture waits for nothing, a scene's first for all.
             while (prepared is not null && !GetReady(Options))
             {
