@@ -62,6 +62,24 @@ public sealed class StorageTests
     }
 
     [Fact]
+    public void Keys_for_cash_never_cost_gold()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        var user = UserDBManager.user.Current;
+        (user.softCurrency, user.goldCurrency, user.keysCurrency) = (100, 5000, 0);
+        var storage = Open(game, ArsenalMenuTab.Keys);
+        game.Frames(40);
+        var card = storage.Owner.GetAllInChildren<ShopSubItem>().Find(static card => card.Settings?.BuyCurrency == MoneyType.SoftCurrency)!;
+        card.OnBuyClick();
+        Assert.Null(game.World.Find<ResourceAlertDialog>());
+        Assert.NotNull(game.Dialogs.GetOpenedDialogByName(ViewName.AlertDialog));
+        user.softCurrency = card.Settings!.BuyCount;
+        card.OnBuyClick();
+        Assert.Equal((0, 5000, card.Settings.SellCount), (user.softCurrency, user.goldCurrency, user.keysCurrency));
+    }
+
+    [Fact]
     public void Cards_stay_whole_in_a_window_that_becomes_wider()
     {
         using var game = new ViewWorld();

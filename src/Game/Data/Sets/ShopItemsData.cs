@@ -2,7 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Data;
 
-/// <summary>What gold buys: cash and keys, by ascending amount.</summary>
+/// <summary>Money of the game for other money of the game: first what gold buys, by ascending amount.</summary>
 public sealed class ShopItemsData : DataAsset
 {
     public List<ResourceProductSettings> cashItems = [];
@@ -10,7 +10,7 @@ public sealed class ShopItemsData : DataAsset
 
     public static ShopItemsData Instance => DataSet.Load<ShopItemsData>("Settings/DataSets/ShopItemsData");
 
-    /// <summary>Null for what isn't exchanged for gold.</summary>
+    /// <summary>Null for what only real money buys.</summary>
     public static List<ResourceProductSettings>? GetItemsByCategorie(ShopItemCategories categorie) => categorie switch
     {
         ShopItemCategories.Cash => Instance.cashItems,

@@ -75,7 +75,10 @@ public class ShopSubItem : DIBehaviour
     public void OnBuyClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        if (Settings is { } exchange)
+        // Gold that became cash first would pay several times what the same costs in gold beside it.
+        if (Settings is { BuyCurrency: MoneyType.SoftCurrency } one && playerDataService.SoftCurrency < one.BuyCount)
+            App.Instance.Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_shop", "ids_enough_cash"));
+        else if (Settings is { } exchange)
             Purchase.Of(exchange, playerDataService).Start(playerDataService, OnExchanged);
         else if (IAPsettings is { } product)
             storeService.Offer(product.ProductID, product.pack.Money != MoneyType.None ? StartFlyResources : TellAndGo);
