@@ -126,7 +126,7 @@ public class DrawingTests
         AddBox(new Vector3(0, 0, -3), new Color(0, 1, 0), 0);
         new SceneObject("Eye").Add<Camera>();
         var clock = System.Diagnostics.Stopwatch.StartNew();
-        while (game.World.Module<RenderModule>().CardSeconds == 0)
+        for (var frames = 0; game.World.Module<RenderModule>().CardSeconds == 0 && frames < 1000; frames++)
             game.Frames(1);
         Assert.InRange(game.World.Module<RenderModule>().CardSeconds, 1e-6f, (float)clock.Elapsed.TotalSeconds);
     }
