@@ -100,14 +100,6 @@ public sealed class Material : DataAsset
         return copy;
     }
 
-    internal MaterialValue? FindValue(string name)
-    {
-        foreach (var value in values)
-            if (value.name == name)
-                return value;
-        return null;
-    }
-
     /// <summary>As the shaders read it.</summary>
     internal float[] Packed
     {

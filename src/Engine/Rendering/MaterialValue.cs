@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Sixfold.Engine;
 
-/// <summary>A value that a material gives to its shader by name.</summary>
+/// <summary>A value that a material or a finish gives to its shader by name.</summary>
 public sealed class MaterialValue
 {
     public string name = "";

@@ -102,7 +102,7 @@ public sealed unsafe class RenderModule : WorldModule
     /// </summary>
     public bool GetReady(PictureOptions options)
     {
-        coming ??= CameraPass.MakePrograms(options, [.. World.Content.Loaded<Material>()]).GetEnumerator();
+        coming ??= CameraPass.MakePrograms(options, World.Content).GetEnumerator();
         var start = Stopwatch.GetTimestamp();
         while (Stopwatch.GetElapsedTime(start) < ShortWork)
         {

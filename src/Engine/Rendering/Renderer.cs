@@ -20,6 +20,9 @@ public abstract class Renderer : Component
     /// </summary>
     public Color rim = Color.Clear;
 
+    /// <summary>Changes the look of all its materials; null leaves them as they are.</summary>
+    public Finish? finish;
+
     /// <summary>
     /// How finely light falls on it at most; the player's options may allow less. Materials with a shader of their own keep all.
     /// </summary>

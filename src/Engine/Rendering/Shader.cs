@@ -7,7 +7,8 @@ namespace Sixfold.Engine;
 
 /// <summary>
 /// How a surface looks. A file holds GLSL with a function <c>void surface(inout Surface s)</c> that may change colour,
-/// metal, roughness, glow, opacity and normal before the light falls on it; its uniforms are the named values of a material.
+/// metal, roughness, glow, opacity and normal before the light falls on it; its uniforms are the named values of a material. What is solid has no
+/// use for opacity: there that of the texture may tell the shader something else. That of a <see cref="Finish"/> has other functions.
 /// <c>#define UNLIT</c> takes the colour as it is.
 /// </summary>
 [ReadBy(typeof(ShaderReader))]
@@ -21,7 +22,11 @@ public sealed partial class Shader(string text) : Asset
     private readonly ShaderFeatures unused = !text.Contains("#define UNLIT") ? ShaderFeatures.None
         : ShaderFeatures.Shadows | ShaderFeatures.SoftShadows | ShaderFeatures.Lamps | ShaderFeatures.Shine | ShaderFeatures.Reflections | ShaderFeatures.OnShow | ShaderFeatures.Rim;
 
-    private readonly Dictionary<ShaderFeatures, ShaderProgram> programs = [];
+    private readonly string text = text;
+
+    /// <summary>By what they must be able to do, and the shader of the finish. One that stands here stays loaded, so the next match finds its programs.</summary>
+    private readonly Dictionary<(ShaderFeatures, Shader? Finish), ShaderProgram> programs = [];
+
     private bool hasFailed;
     private int generation;
 
@@ -42,7 +47,8 @@ public sealed partial class Shader(string text) : Asset
     /// <summary>The named values that materials can give it.</summary>
     public IReadOnlyList<ShaderValue> Values { get; } = [.. Declared().Matches(text).Select(Read)];
 
-    internal ShaderProgram ProgramFor(ShaderFeatures features)
+    /// <param name="finish">That of the renderer's, if it has any.</param>
+    internal ShaderProgram ProgramFor(ShaderFeatures features, Shader? finish = null)
     {
         if (generation != Gl.Generation)
         {
@@ -50,32 +56,49 @@ public sealed partial class Shader(string text) : Asset
             programs.Clear();
         }
         features &= ~unused;
-        if (programs.TryGetValue(features, out var program))
+        if (unused != ShaderFeatures.None || finish is { hasFailed: true })
+            finish = null;
+        if (programs.TryGetValue((features, finish), out var program))
             return program;
         try
         {
-            program = hasFailed ? Broken.ProgramFor(features) : Build("model.vert", features.HasFlag(ShaderFeatures.DepthOnly) ? "depth.frag" : "surface.frag", features, text);
+            program = hasFailed ? Broken.ProgramFor(features)
+                : Build("model.vert", features.HasFlag(ShaderFeatures.DepthOnly) ? "depth.frag" : "surface.frag", features, text, finish?.text ?? "");
+        }
+        catch (ContentException error) when (finish is not null)
+        {
+            // Whose fault it is shows without the finish.
+            program = ProgramFor(features);
+            if (!hasFailed)
+                finish.Fail(error);
         }
         catch (ContentException error) when (this != Broken)
         {
-            hasFailed = true;
-            Log.Error($"The shader {(Path.Length > 0 ? Path : Name)} can't be used: {error.Message}");
+            Fail(error);
             program = Broken.ProgramFor(features);
         }
-        programs.Add(features, program);
+        programs[(features, finish)] = program;
         return program;
     }
 
     /// <summary>A program of the engine's own files.</summary>
-    internal static ShaderProgram Build(string vertex, string fragment, ShaderFeatures features = ShaderFeatures.None, string surface = "")
+    internal static ShaderProgram Build(string vertex, string fragment, ShaderFeatures features = ShaderFeatures.None, string surface = "", string finish = "")
     {
         var head = "#version 330 core\n";
         foreach (var feature in Enum.GetValues<ShaderFeatures>())
             if (feature != ShaderFeatures.None && features.HasFlag(feature))
                 head += $"#define {feature.ToString().ToUpperInvariant()}\n";
-        // Line numbers in the driver's complaints count from the surface's own first line.
+        // Line numbers in the driver's complaints count from the first line of a file's own.
         var own = surface.Length == 0 ? "" : $"#line 1\n{surface}\n";
+        if (finish.Length > 0)
+            own += $"#define FINISHED\n#line 1\n{finish}\n";
         return ShaderProgram.Compile(head + Part("frame.glsl") + Part(vertex), head + Part("frame.glsl") + Part(fragment).Replace("//SURFACE", own));
+    }
+
+    private void Fail(ContentException error)
+    {
+        hasFailed = true;
+        Log.Error($"The shader {(Path.Length > 0 ? Path : Name)} can't be used: {error.Message}");
     }
 
     private static ShaderValue Read(Match match)

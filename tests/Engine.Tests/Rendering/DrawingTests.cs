@@ -327,6 +327,26 @@ public class DrawingTests
     }
 
     [DisplayFact]
+    [Provokes("The shader Torn can't be used")]
+    public void A_finish_has_the_last_word_on_any_surface_and_its_light_and_a_broken_one_none()
+    {
+        using var game = new PictureWorld(hasWindow: true,
+            ("Blue.glsl", "void surface(inout Surface s) { s.color = vec3(0.0, 0.0, 1.0); }"), ("Blue.xml", """<Material shader="Blue"/>"""),
+            ("Ember.glsl", "uniform float red;\nvoid finishSurface(inout Surface s) { s.color *= 0.0; }\nvoid finishLight(inout Surface s, inout vec3 light) { light.r += red; }"),
+            ("Ember.xml", """<Finish shader="Ember"><values><Value name="red" numbers="1"/></values></Finish>"""),
+            ("Torn.glsl", "void finishSurface() { }"), ("Torn.xml", """<Finish shader="Torn"/>"""));
+        new SceneObject("Eye").Add<Camera>();
+        var box = AddBox(new Vector3(0, 0, -3), Color.White, 0).Get<ModelRenderer>()!;
+        box.MainMaterial = game.World.Content.Load<Material>("Blue");
+        var plain = game.Middle();
+        Assert.True(plain.B > 2 * plain.R);
+        box.finish = game.World.Content.Load<Finish>("Ember");
+        Assert.True(game.Middle() is { R: > 0.5f, B: < 0.3f });
+        box.finish = game.World.Content.Load<Finish>("Torn");
+        Assert.Equal(plain, game.Middle());
+    }
+
+    [DisplayFact]
     public void A_model_on_the_interface_is_a_picture_among_others()
     {
         using var game = new PictureWorld(hasWindow: true);

@@ -136,18 +136,22 @@ internal sealed unsafe class CameraPass
     }
 
     /// <summary>
-    /// Makes the programs of all materials that were loaded, and those of people and what they hold. Made when the first of them appears in a fight,
-    /// as an explosion does, they would halt the picture there. One for each step of the answer.
+    /// Makes the programs of all materials that were loaded, and those for people and what they hold, in a rim's light or under a finish. Made when
+    /// the first of them appears in a fight, as an explosion does, they would halt the picture there. One for each step of the answer.
     /// </summary>
-    public static IEnumerable<ShaderProgram> MakePrograms(PictureOptions options, IEnumerable<Material> materials)
+    public static IEnumerable<ShaderProgram> MakePrograms(PictureOptions options, Content content)
     {
         var light = LightOf(options, hasLamps: false);
+        // More may be loaded between two steps.
+        Material[] materials = [.. content.Loaded<Material>()];
+        Shader?[] finishes = [null, .. content.Loaded<Finish>().Select(static finish => finish.shader).OfType<Shader>().Distinct()];
         foreach (var material in materials)
             yield return material.ShaderOrLit.ProgramFor(material.Features | light);
         foreach (var worn in (ShaderFeatures[])[ShaderFeatures.None, ShaderFeatures.Textured, ShaderFeatures.Transparent])
             foreach (var bones in (ShaderFeatures[])[ShaderFeatures.None, ShaderFeatures.Skinned])
                 foreach (var spared in (ShaderFeatures[])[ShaderFeatures.None, Renderer.SparedAtLowest])
-                    yield return Shader.Lit.ProgramFor((light & ~spared) | worn | bones | ShaderFeatures.Rim);
+                    foreach (var finish in finishes)
+                        yield return Shader.Lit.ProgramFor((light & ~spared) | worn | bones | (finish is null ? ShaderFeatures.Rim : ShaderFeatures.None), finish);
     }
 
     /// <summary>

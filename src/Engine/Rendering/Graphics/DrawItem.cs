@@ -15,6 +15,7 @@ internal struct DrawItem
     public ShaderFeatures Spared;
     public ObjectRows Rows;
     public Vector4 Rim;
+    public Finish? Finish;
 
     /// <summary>Around what was hidden in the last picture; empty for all else.</summary>
     public Bounds Hidden;
@@ -27,7 +28,7 @@ internal struct DrawItem
 
     /// <summary>Whether both can be drawn by one call.</summary>
     public readonly bool IsTwinOf(in DrawItem other) =>
-        Mesh is not null && Mesh == other.Mesh && First == other.First && Count == other.Count && Material == other.Material
+        Mesh is not null && Mesh == other.Mesh && First == other.First && Count == other.Count && Material == other.Material && Finish == other.Finish
         && Hidden.IsEmpty == other.Hidden.IsEmpty && Features == other.Features && Spared == other.Spared
         && Pose < 0 && other.Pose < 0 && Rows.IsMirrored == other.Rows.IsMirrored;
 }

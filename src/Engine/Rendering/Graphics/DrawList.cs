@@ -90,7 +90,7 @@ internal sealed unsafe class DrawList(PoseStream poses, QuadStream quads)
         var range = mesh.Parts[part];
         ref var item = ref Next(material, Vector3.Distance(bounds.Center, eye), mesh.Number, part, pose >= 0);
         (item.Mesh, item.First, item.Count) = (mesh, range.FirstIndex, range.IndexCount);
-        (item.Rows, item.Rim, item.Pose) = (rows, look.PackedRim, pose);
+        (item.Rows, item.Rim, item.Finish, item.Pose) = (rows, look.PackedRim, look.finish, pose);
         if (mesh.MovesInWind && !material.IsTransparent) item.Features |= ShaderFeatures.Wind;
         if (item.Rim.W > 0) item.Features |= ShaderFeatures.Rim;
         if (look.isOnShow) item.Features |= ShaderFeatures.OnShow;
@@ -251,7 +251,7 @@ internal sealed unsafe class DrawList(PoseStream poses, QuadStream quads)
                 | ((ulong)(material.ShaderOrLit.Number & 0xFF) << 48) | ((ulong)material.Number << 32) | ((ulong)mesh << 16) | (uint)(part & 0xFFFF));
         item.Material = material;
         item.Features = features;
-        (item.Spared, item.Hidden) = (ShaderFeatures.None, default);
+        (item.Spared, item.Finish, item.Hidden) = (ShaderFeatures.None, null, default);
         return ref item;
     }
 

@@ -7,6 +7,7 @@ internal unsafe struct DrawState(ShaderFeatures pass, QuadStream quads, bool kee
     private Shader? shader;
     private ShaderFeatures features;
     private Material? material;
+    private Finish? finish;
     private Mesh? mesh;
     private bool isDoubleSided, isMirrored, isTransparent, isAdditive;
 
@@ -18,7 +19,7 @@ internal unsafe struct DrawState(ShaderFeatures pass, QuadStream quads, bool kee
     {
         if (program is null)
             Reset();
-        Use(item.Material, (item.Features | pass) & ~item.Spared);
+        Use(item.Material, item.Finish, (item.Features | pass) & ~item.Spared);
         if (isMirrored != item.Rows.IsMirrored)
         {
             isMirrored = item.Rows.IsMirrored;
@@ -57,17 +58,17 @@ internal unsafe struct DrawState(ShaderFeatures pass, QuadStream quads, bool kee
         Gl.DepthMask(1);
     }
 
-    private void Use(Material next, ShaderFeatures nextFeatures)
+    private void Use(Material next, Finish? nextFinish, ShaderFeatures nextFeatures)
     {
-        if (material == next && features == nextFeatures)
+        if (material == next && finish == nextFinish && features == nextFeatures)
             return;
-        if (program is null || shader != next.ShaderOrLit || features != nextFeatures)
+        if (program is null || shader != next.ShaderOrLit || finish?.shader != nextFinish?.shader || features != nextFeatures)
         {
             (shader, features) = (next.ShaderOrLit, nextFeatures);
-            program = (pass.HasFlag(ShaderFeatures.DepthOnly) ? Shader.Lit : shader).ProgramFor(features);
+            program = (pass.HasFlag(ShaderFeatures.DepthOnly) ? Shader.Lit : shader).ProgramFor(features, nextFinish?.shader);
             program.Use();
         }
-        material = next;
+        (material, finish) = (next, nextFinish);
         if (isDoubleSided != next.IsDoubleSided)
         {
             isDoubleSided = next.IsDoubleSided;
@@ -87,8 +88,12 @@ internal unsafe struct DrawState(ShaderFeatures pass, QuadStream quads, bool kee
             Gl.BindTexture(Gl.Texture2D, texture.Id);
             texture.SetDetail(textureHalvings);
         }
-        if (!pass.HasFlag(ShaderFeatures.DepthOnly))
-            SendOwnValues(next);
+        if (pass.HasFlag(ShaderFeatures.DepthOnly))
+            return;
+        var unit = ShaderProgram.FirstOwnTexture;
+        SendValues(shader!, next.Values, ref unit);
+        if (finish?.shader is { } last)
+            SendValues(last, finish.values, ref unit);
     }
 
     private void Blend(bool transparent, bool additive)
@@ -108,14 +113,12 @@ internal unsafe struct DrawState(ShaderFeatures pass, QuadStream quads, bool kee
             Gl.BlendFuncSeparate(Gl.One, Gl.OneMinusSrcAlpha, keepsCoverage ? Gl.One : Gl.Zero, Gl.OneMinusSrcAlpha);
     }
 
-    private readonly void SendOwnValues(Material from)
+    private readonly void SendValues(Shader to, List<MaterialValue> from, ref int unit)
     {
-        var unit = ShaderProgram.FirstOwnTexture;
-        var values = shader!.Values;
-        for (var i = 0; i < values.Count; i++)
+        for (var i = 0; i < to.Values.Count; i++)
         {
-            var value = values[i];
-            var given = from.FindValue(value.Name);
+            var value = to.Values[i];
+            var given = Find(from, value.Name);
             if (value.Size == 0)
             {
                 Gl.ActiveTexture(Gl.Texture0 + (uint)unit);
@@ -133,5 +136,13 @@ internal unsafe struct DrawState(ShaderFeatures pass, QuadStream quads, bool kee
                 default: Gl.Uniform4f(place, numbers.X, numbers.Y, numbers.Z, numbers.W); break;
             }
         }
+    }
+
+    private static MaterialValue? Find(List<MaterialValue> values, string name)
+    {
+        foreach (var value in values)
+            if (value.name == name)
+                return value;
+        return null;
     }
 }

@@ -67,7 +67,7 @@ void main()
     c.rgb += glow * (1.0 - c.rgb * 0.6);
 #endif
 #ifdef COLORED
-    // What glows keeps its colours, and so do the sides' (KEPT of the surfaces).
+    // What glows keeps its colours, and so does what surfaces let keep them (KEPT there).
     c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), material[0].y * (1.0 - material[1].x * min(1.0, c.a / 0.12)));
     vec2 off = uv - 0.5;
     c.rgb *= 1.0 - material[0].z * smoothstep(0.15, 0.75, dot(off, off) * 1.6);

@@ -19,6 +19,7 @@ struct Surface
     float roughness;
     vec3 glow;
     vec3 normal;
+    float kept; // share of its colours that stays in a picture that loses them
 };
 
 //SURFACE
@@ -151,9 +152,12 @@ void main()
     s.roughness = material[1].y;
     s.glow = material[2].rgb;
     s.normal = normalize(gl_FrontFacing ? worldNormal : -worldNormal);
+    s.kept = 0.0;
     surface(s);
+#ifdef FINISHED
+    finishSurface(s);
+#endif
 
-    float kept = 0.0;
     vec3 toEye = eye.xyz - worldPosition;
     float away = length(toEye);
     toEye /= away;
@@ -271,8 +275,11 @@ void main()
         // Clothes with a red rim shine by themselves, from afar the more so, and end in a pale line, or who wears them is lost before a red wall.
         light += side * (rim.a * sided * ((isRed ? (0.12 + 0.12 * closed) * worn * reddened : 0.06 * depth) + 0.14 * afar));
         light += (isRed ? vec3(1.7, 1.05, 0.8) * (edge + 2.0 * edge * edge2 * closed) : side * 1.2 * edge) * (rim.a * edge2 * mix(edge2, 1.0, closed));
-        kept = KEPT * min(1.0, rim.a * 2.2) * max(reddened, worn);
+        s.kept = min(1.0, rim.a * 2.2) * max(reddened, worn);
     }
+#endif
+#ifdef FINISHED
+    finishLight(s, light);
 #endif
     light += s.glow;
 #endif
@@ -291,6 +298,6 @@ void main()
     float brightness = max(developed.r, max(developed.g, developed.b));
     result = vec4(developed * s.alpha, material[1].z > 0.5 ? 0.5 * brightness * s.alpha : s.alpha);
 #else
-    result = vec4(developed, mode.x > 0.5 ? 1.0 : max(shining, kept));
+    result = vec4(developed, mode.x > 0.5 ? 1.0 : max(shining, KEPT * s.kept));
 #endif
 }
