@@ -186,7 +186,7 @@ FAMILIES = (('Tshirts', cloth.SHIRT, SHIRTS, 0.85), ('Pants', cloth.PANTS, TROUS
 
 
 # Opacity, which cloth doesn't need, tells the game how much of a side's colour it takes on in a match: what is worn over clothes none, and
-# what is seen from near in its own colours half.
+# what is seen from near in its own colours half. Read by `content/Characters/Sides/Side.glsl`.
 SHOWN = {'Trunk', 'Collar', 'Hood', 'Cords'}
 GEAR = {'Vest', 'Pouches', 'Belt', 'Cuffs', 'Strap', 'Bands', 'Knee', 'Pouch', 'Cuff'}
 

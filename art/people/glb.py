@@ -151,7 +151,7 @@ def write(path, name, skeleton, objects, materials, clips=(), hidden=()):
 
 
 def material_entry(name, color, roughness=0.8, metal=0.0, glow=None, alpha=1, side=1):
-    """side: how much of a side's colour it takes on in a match, see `fabrics.py`. What is solid tells it by its opacity."""
+    """side: how much of a side's colour it takes on in a match, see `GEAR` of `fabrics.py`. What is solid tells it by its opacity."""
     entry = {'name': name, 'pbrMetallicRoughness': {
         'baseColorFactor': rounded(linear(color)) + [alpha * side], 'metallicFactor': metal, 'roughnessFactor': roughness}}
     if glow:

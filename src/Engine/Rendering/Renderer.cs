@@ -14,10 +14,7 @@ public abstract class Renderer : Component
     /// <summary>Nothing but its shadow is seen, as of the body that the camera looks out of.</summary>
     public bool isOnlyShadow;
 
-    /// <summary>
-    /// A light around the edges; its opacity is the strength, which may exceed 1. How it falls goes by its colour: red tells a foe and blue a friend,
-    /// and both colour his clothes, too. Pale blue is moonlight, which lies on heads and shoulders.
-    /// </summary>
+    /// <summary>A light around the edges, a little of which lies over the whole; its opacity is the strength, which may exceed 1.</summary>
     public Color rim = Color.Clear;
 
     /// <summary>Changes the look of all its materials; null leaves them as they are.</summary>

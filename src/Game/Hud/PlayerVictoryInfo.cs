@@ -25,7 +25,7 @@ public sealed class PlayerVictoryInfo : Component
     public SkinPlayer? body;
 
     /// <summary>Light around the fighter's edges, since the clothes may have the other team's colour.</summary>
-    public Color teamLight = Color.Clear;
+    public Finish? teamFinish;
 
     /// <summary>How this fighter shows joy: a state of the body's animation. Beside each other, each has another.</summary>
     public string joy = "Victory";
@@ -101,7 +101,7 @@ public sealed class PlayerVictoryInfo : Component
     {
         foreach (var part in characterModel?.Owner.GetAllInChildren<Renderer>(evenInactive: true) ?? [])
             if (part.Owner.GetInParents<WeaponSkinSetup>() is null)
-                part.rim = teamLight;
+                part.finish = teamFinish;
     }
 
     private static bool IsLong(WeaponRecord weapon) =>

@@ -24,7 +24,7 @@ struct Surface
 
 //SURFACE
 
-// Glow from which on a thing keeps its colours in a picture that loses them, as what tells the sides does. So little is not seen to glow.
+// Glow from which on a thing keeps its colours in a picture that loses them. So little is not seen to glow.
 #define KEPT 0.12
 
 #ifdef SHADOWS
@@ -91,49 +91,6 @@ vec3 mirroredAt(vec3 direction)
 #define mirroredAt skyAt
 #endif
 
-#ifdef RIM
-// Brightness to the eye.
-#define BRIGHT vec3(0.3, 0.59, 0.11)
-
-// What a foe wears is red in tones of its own: mixed with red, blue would be violet. None is as dark as a red barn, nor as light as a
-// red wall in the sun, or he would be lost before them.
-vec3 foes(vec3 cloth)
-{
-    float most = max(cloth.r, max(cloth.g, cloth.b)) + 0.001;
-    float pale = min(cloth.r, min(cloth.g, cloth.b)) / most;
-    return (sqrt(most) * 0.28 + 0.12) * mix(vec3(1.0, 0.02, 0.015), vec3(1.0, 0.12, 0.09), pale);
-}
-
-// What a friend wears is blue, and lighter than a foe's, for those who can't tell red.
-vec3 friends(vec3 cloth)
-{
-    float most = max(cloth.r, max(cloth.g, cloth.b)) + 0.001;
-    float pale = min(cloth.r, min(cloth.g, cloth.b)) / most;
-    return (sqrt(most) * 0.38 + 0.42) * mix(vec3(0.06, 0.4, 1.0), vec3(0.26, 0.62, 1.0), pale);
-}
-
-// Near by, clothes are to be seen, and only as bright as their side's colour. Sleeves and trousers lean towards their own, so a blue may be
-// violet or turquoise, and a red crimson or orange. The chest shows its own. Both do so the less, the more of the other side's colour is in it.
-vec3 dressed(vec3 cloth, vec3 side, float others, float chest)
-{
-    float bright = dot(side, BRIGHT);
-    float grey = dot(cloth, BRIGHT);
-    vec3 own = cloth * (bright / (grey + 0.002));
-    vec3 hue = side - bright;
-    vec3 leaning = own - bright;
-    leaning = side + (0.5 - 0.35 * others) * (leaning - hue * (dot(leaning, hue) / dot(hue, hue)));
-    // Its pattern is as clear as on the hanger.
-    return max(vec3(0.0), mix(leaning, own * (0.6 + 0.5 * sqrt(grey)), chest * (1.0 - others)));
-}
-
-// What is worn over the clothes, as a vest, pads and boots, is of no side: dark, or a fighter would look dipped in paint.
-vec3 geared(vec3 gear)
-{
-    float grey = dot(gear, BRIGHT);
-    return mix(vec3(grey), gear, 0.85) * (0.75 / (1.0 + 8.0 * grey)) + rim.rgb * 0.015;
-}
-#endif
-
 void main()
 {
     Surface s;
@@ -165,32 +122,6 @@ void main()
 #ifdef UNLIT
     vec3 light = s.color + s.glow;
 #else
-#ifdef RIM
-    // Sides are told by what fighters wear. Skin, hair and amber glows are no side, and a weak rim leaves all colours as they are.
-    // Without perspective nothing is far, and nobody a target: clothes on show keep their colours.
-    float depth = min(1.0, length(vec3(viewProjection[0][3], viewProjection[1][3], viewProjection[2][3])));
-    // Its colour says what the rim tells: red is a foe's, blue a friend's, and pale blue the moon's, as on zombies. All others are of no side.
-    bool isRed = rim.r > rim.g * 8.0;
-    bool isBlue = rim.b > rim.r;
-    bool isMoons = isBlue && rim.r > rim.b * 0.4;
-    float worn = clamp(rim.a * 5.0 - 1.2, 0.0, 1.0) * depth;
-    float near = mix(1.0, clamp((12.0 - away) * 0.2, 0.0, 1.0), depth);
-    // A solid thing needs no opacity, so clothes tell with it what they are: none for gear, half for what shows its own colour. From afar only
-    // the side matters.
-    float gear = 0.0;
-    float chest = 0.0;
-#ifndef TRANSPARENT
-    gear = clamp(1.0 - 2.0 * base.a, 0.0, 1.0) * worn * (1.0 - clamp((away - 12.0) / 16.0, 0.0, 1.0));
-    chest = 0.9 - 0.9 * abs(2.0 * base.a - 1.0);
-#endif
-    if (isRed || isBlue)
-    {
-        vec3 side = isRed ? foes(s.color) : friends(s.color);
-        float others = isRed ? 1.0 - s.color.r / (s.color.b + 0.001) : 1.5 - 3.0 * max(s.color.g, s.color.b) / (s.color.r + 0.001);
-        side = mix(side, dressed(s.color, side, clamp(others, 0.0, 1.0), chest), near);
-        s.color = mix(s.color, mix(side, geared(s.color), gear), worn);
-    }
-#endif
     vec3 n = s.normal;
     vec3 toSun = sunDirection.xyz;
     float facing = dot(n, toSun);
@@ -251,32 +182,9 @@ void main()
     light += s.color * arriving * s.metal * 0.8;
 #endif
 #ifdef RIM
-    float closed = 1.0 - near;
-    if (isMoons)
-    {
-        // From afar he would be as blue and dark as the houses behind him, so there his sallow skin and worn clothes show by themselves. Near by a
-        // little of it is left, or he would be a black cut-out in the shade.
-        float afar = clamp((away - 5.0) * 0.1, 0.3, 1.0);
-        light += (light * 1.5 + vec3(0.11, 0.135, 0.025) * (0.25 + sqrt(dot(s.color, BRIGHT)))) * afar;
-        // The moon shines from above, so heads and shoulders stand out of the night, and the rest stays in it.
-        light += rim.rgb * (6.0 * rim.a * edge2 * edge * smoothstep(-0.15, 0.55, n.y) * (1.0 + closed));
-    }
-    else
-    {
-        // From afar, where only the side matters, the rim also draws the whole towards its colour.
-        float afar = clamp((away - 10.0) / 28.0, 0.0, 1.0) * depth;
-        // Near by, where clothes are to be seen, only a foe's outline shines. Then it closes in and covers the whole.
-        float reddened = isRed ? smoothstep(0.0, 0.3, edge - mix(0.35, -0.3, closed)) : 1.0;
-        float sided = 1.0 - 0.8 * gear;
-        float drawn = min(0.75, rim.a * (0.22 + 1.3 * afar)) * reddened * sided * depth;
-        // A blue rim also grows lighter there, so that both sides differ without their colours.
-        vec3 side = rim.rgb * (isBlue ? 1.0 + 0.7 * afar : 1.0);
-        light = mix(light, side * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
-        // Clothes with a red rim shine by themselves, from afar the more so, and end in a pale line, or who wears them is lost before a red wall.
-        light += side * (rim.a * sided * ((isRed ? (0.12 + 0.12 * closed) * worn * reddened : 0.06 * depth) + 0.14 * afar));
-        light += (isRed ? vec3(1.7, 1.05, 0.8) * (edge + 2.0 * edge * edge2 * closed) : side * 1.2 * edge) * (rim.a * edge2 * mix(edge2, 1.0, closed));
-        s.kept = min(1.0, rim.a * 2.2) * max(reddened, worn);
-    }
+    light = mix(light, rim.rgb * dot(light, vec3(0.5, 0.9, 0.4)), min(0.75, rim.a * 0.22));
+    light += rim.rgb * (rim.a * (0.06 + 1.2 * edge2 * edge2 * edge));
+    s.kept = min(1.0, rim.a * 2.2);
 #endif
 #ifdef FINISHED
     finishLight(s, light);

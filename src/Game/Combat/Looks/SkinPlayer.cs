@@ -20,16 +20,11 @@ public sealed class SkinPlayer : Component
     /// <inheritdoc cref="_sleeves"/>
     [Authored] private MeshRenderer? glovesRenderer = null;
 
-    /// <summary>Light around the edges of the local player's team.</summary>
-    [Authored] private Color _teamate = new(0.48f, 0.72f, 1, 0.44f);
-
-    [Authored] private Color _enemyTeam = new(0.94f, 0.08f, 0.05f, 0.5f);
+    /// <summary>Tells by clothes and light that the fighter is in the local player's team, or isn't.</summary>
+    [Authored] private Finish? friend = null, foe = null;
 
     /// <summary>Covers the fighter while the protection after a respawn lasts.</summary>
     [Authored] private Material? _invincibleMaterial = null;
-
-    /// <summary>Share of the team's light on skin, hair and mask, and on the item in hand, whose own paint is to be seen from near.</summary>
-    private const float PlainShare = 0.4f;
 
     /// <summary>How dark the ground is below the local player, as a share of that below others.</summary>
     private const float OwnShadow = 0.35f;
@@ -47,7 +42,10 @@ public sealed class SkinPlayer : Component
     private Health? health;
     private UserInfoTraker? traker;
     private SceneObject? character;
-    private Color rim = Color.Clear;
+
+    /// <summary>Tell the side: on clothes, and on skin, hair, mask and the item in hand, whose own paint is to be seen from near.</summary>
+    private Finish? clothing, others;
+
     private bool _is_invincible, surroundsEye;
 
     /// <summary>The body has the colour of its team.</summary>
@@ -79,7 +77,8 @@ public sealed class SkinPlayer : Component
     /// <param name="isTeammate">Whether the fighter is in the local player's team.</param>
     public void SetColor(bool isTeammate)
     {
-        (SkinColorInited, rim) = (true, isTeammate ? _teamate : _enemyTeam);
+        (SkinColorInited, clothing) = (true, isTeammate ? friend : foe);
+        others = clothing?.With("isClothing", 0);
         Refresh();
     }
 
@@ -93,7 +92,7 @@ public sealed class SkinPlayer : Component
         foreach (var slot in _skin_data)
             Dress(slot, 0);
         SetHead(0);
-        (SkinColorInited, IsTrdViewOn, rim) = (false, true, Color.Clear);
+        (SkinColorInited, IsTrdViewOn, clothing, others) = (false, true, null, null);
         Refresh();
         Shine(false);
     }
@@ -103,7 +102,7 @@ public sealed class SkinPlayer : Component
     {
         if (before is null)
             return;
-        (SkinColorInited, IsTrdViewOn, rim) = (before.SkinColorInited, before.IsTrdViewOn, before.rim);
+        (SkinColorInited, IsTrdViewOn, clothing, others) = (before.SkinColorInited, before.IsTrdViewOn, before.clothing, before.others);
         Refresh();
         Shine(before._is_invincible);
     }
@@ -185,7 +184,7 @@ public sealed class SkinPlayer : Component
         Owner.GetAllInChildren(renderers, evenInactive: true);
         foreach (var renderer in renderers)
         {
-            renderer.rim = IsOfNoSide(renderer) ? rim with { A = rim.A * PlainShare } : rim;
+            renderer.finish = IsClothing(renderer) ? clothing : others;
             if (renderer is GroundShadow shadow)
                 shadow.Strength = IsTrdViewOn ? 1 : OwnShadow;
             else
@@ -194,16 +193,16 @@ public sealed class SkinPlayer : Component
         renderers.Clear();
     }
 
-    private bool IsOfNoSide(Renderer part)
+    private bool IsClothing(Renderer part)
     {
         // Without a lambda, which would be made anew for each part.
         foreach (var head in _heads)
             if (head.face == part)
-                return true;
+                return false;
         foreach (var slot in _skin_data)
             if (slot.skinClass is SkinClass.Masks or SkinClass.Glasses && Array.IndexOf(slot.meshes, part) >= 0)
-                return true;
-        return part.Owner.GetInParents<ItemSlot>() is not null;
+                return false;
+        return part.Owner.GetInParents<ItemSlot>() is null;
     }
 
     private void Shine(bool isOn)
