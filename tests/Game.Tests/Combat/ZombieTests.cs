@@ -161,6 +161,27 @@ public sealed class ZombieTests
         Assert.False(rail.StartMoving(path, null, null));
     }
 
+    /// <summary>The steps of a long frame could lead past a place, and the player would go to and fro until he is put at the end.</summary>
+    [Theory]
+    [InlineData(0.008f, 0.008f)]
+    [InlineData(0.066f, 0.066f)]
+    [InlineData(0.125f, 0.125f)]
+    [InlineData(0.005f, 0.12f)]
+    public void The_walk_between_waves_takes_as_long_on_a_slow_machine(float frame, float next)
+    {
+        using var yard = new Yard();
+        var player = yard.Enter(0, x: 15, z: 15);
+        var rail = player.Get<CharacterLocomotion>()!.GetAbility<RailMovement>()!;
+        var path = new List<AbilityStartLocation>();
+        for (var i = 1; i <= 12; i++)
+            path.Add(new() { position = new Vector3(i % 2 == 0 ? 15 : 13.7f, 0, 15 - i * 1.3f), SpeedUp = true });
+        Assert.True(rail.StartMoving(path, null, null));
+        var start = Time.Now;
+        for (; rail.IsActive && Time.Since(start) < 20; (frame, next) = (next, frame))
+            yard.World.Step(frame);
+        Assert.InRange(Time.Since(start), 3, 5.5f);
+    }
+
     [Fact]
     public void On_the_walk_he_reloads_looks_ahead_and_waits_while_the_match_is_paused()
     {

@@ -20,7 +20,6 @@ public sealed class RailMovement : Ability
     private IReadOnlyList<AbilityStartLocation> m_StartLocations = [];
     private int _indexCurrentLocation;
     private float m_MovementMultiplier = 1;
-    private Vector3 m_TargetDirection;
 
     /// <summary>Yaw and pitch of the view.</summary>
     private Spring view = new(frequency: 0.8f, damping: 1);
@@ -28,6 +27,8 @@ public sealed class RailMovement : Ability
     private Action? OnPreCompleteCallBack, OnCompleteCallBack;
 
     private AbilityStartLocation Target => m_StartLocations[_indexCurrentLocation];
+
+    private bool IsOnLastLeg => _indexCurrentLocation == m_StartLocations.Count - 1;
 
     private static bool IsPaused => GameModeManager.CurrentGameMode is { CurrentGameState: GameState.Paused };
 
@@ -76,38 +77,31 @@ public sealed class RailMovement : Ability
             return;
         }
         Turn();
-        if (Target.IsPositionValid(Locomotion.Position, Locomotion.Grounded))
+        if (IsOnLastLeg && Target.IsPositionValid(Locomotion.Position, Locomotion.Grounded))
         {
-            if (++_indexCurrentLocation < m_StartLocations.Count)
-                return;
-            _indexCurrentLocation--;
             var onComplete = OnCompleteCallBack;
             Stop();
             onComplete?.Invoke();
             return;
         }
-        m_TargetDirection = Vector3.Transform(Target.position - Locomotion.Position, Quaternion.Inverse(Locomotion.Rotation));
-        Locomotion.InputVector = GetInputVector(m_TargetDirection);
+        Locomotion.InputVector = GetInputVector(Vector3.Transform(Target.position - Locomotion.Position, Quaternion.Inverse(Locomotion.Rotation)));
         if (Locomotion.GetAbility<SpeedChange>() is { } sprint && sprint.IsActive != Target.SpeedUp)
             _ = Target.SpeedUp ? sprint.Start() : sprint.Stop();
-        if (_indexCurrentLocation == m_StartLocations.Count - 1 && Vector3.Distance(Target.position, Locomotion.Position) < NearEnd
-            && OnPreCompleteCallBack is { } onPreComplete)
+        if (IsOnLastLeg && Vector3.Distance(Target.position, Locomotion.Position) < NearEnd && OnPreCompleteCallBack is { } onPreComplete)
         {
             OnPreCompleteCallBack = null;
             onPreComplete();
         }
     }
 
-    /// <summary>Doesn't let the step lead past the next place.</summary>
+    /// <summary>Leads each step straight to the next place and not past it. A long frame has several, which may even reach more than one place.</summary>
     protected internal override void ApplyPosition()
     {
-        var turn = Locomotion.Rotation;
-        var way = Vector3.Transform(Locomotion.MoveDirection, Quaternion.Inverse(turn));
-        if (MathF.Abs(way.X) > MathF.Abs(m_TargetDirection.X))
-            way.X = m_TargetDirection.X;
-        if (MathF.Abs(way.Z) > MathF.Abs(m_TargetDirection.Z))
-            way.Z = m_TargetDirection.Z;
-        Locomotion.MoveDirection = Vector3.Transform(way, turn);
+        var feet = Owner.Get<CharacterMover>()?.Position ?? Locomotion.Position;
+        if (!IsOnLastLeg && Target.IsPositionValid(feet, Locomotion.Grounded))
+            _indexCurrentLocation++;
+        var way = (Target.position - feet) with { Y = 0 };
+        Locomotion.MoveDirection = way * Math.Min(1, Locomotion.MoveDirection.Length() / Math.Max(way.Length(), 1e-4f));
     }
 
     protected internal override void AbilityStopped(bool force)
