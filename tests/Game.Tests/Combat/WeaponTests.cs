@@ -29,6 +29,12 @@ public sealed class WeaponTests
             }
             Assert.InRange(before - gun.ClipRemaining, time / gun.UseRate - 2, time / gun.UseRate + 2);
         }
+
+        // The picture stood still for a second: nobody could have dodged.
+        var rounds = gun.ClipRemaining;
+        arena.World.Step(1);
+        use.Start();
+        Assert.InRange(rounds - gun.ClipRemaining, 1, 4);
     }
 
     [Fact]

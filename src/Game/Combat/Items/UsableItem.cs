@@ -47,13 +47,13 @@ public abstract class UsableItem : StateBehavior
 
     /// <summary>
     /// Makes as many uses as are due. In continuous use they follow at exactly the weapon's own rate, however long the frames are: time
-    /// left over in a frame counts for the next use.
+    /// left over in a frame counts for the next use. After a stall they make up for as little of it as everything that moves does, or whoever
+    /// stands before the gun would meet all its bullets at once.
     /// </summary>
     public void UseAsDue()
     {
         var now = Time.Now;
-        if (now - nextUse > 2 * Time.Delta)
-            nextUse = now;
+        nextUse = now - nextUse > 2 * Time.Delta ? now : Math.Max(nextUse, now - Clock.MaxFixedSteps * Time.FixedDelta);
         do
         {
             UseEvent.Invoke();
