@@ -161,7 +161,7 @@ public sealed class BotTests
             inARow = gun.ClipRemaining < rounds ? inARow + 1 : 0;
             (rounds, most) = (gun.ClipRemaining, Math.Max(most, inARow));
         }
-        Assert.True(most >= 3, $"{most} shots in a row");
+        Assert.True(most >= 4, $"{most} shots in a row");
     }
 
     [Fact]

@@ -62,27 +62,33 @@ public sealed class FireFight : FighterTask
 
     protected override TreeStatus OnUpdate()
     {
-        timer += Delta;
-        if (timer >= Length)
-            return TreeStatus.Success;
         if (!Target.Value.Exists() || Target.Value.GetInParents<Health>() is { } health && !health.IsAlive())
             return TreeStatus.Failure;
-        var aside = Transform.TurnTowards(Target.Value.Transform.Position, angularSpeed, Delta);
+        timer += Delta;
+        var isOver = timer >= Length;
+        // Fire in the last frame, too: where frames are long, it is much of the time. But the next task turns the body in it.
+        Fight(Target.Value, Transform.TurnTowards(Target.Value.Transform.Position, angularSpeed, isOver ? 0 : Delta));
+        return isOver ? TreeStatus.Success : TreeStatus.Running;
+    }
+
+    /// <param name="target">The enemy.</param>
+    /// <param name="aside">Degrees between it and the body.</param>
+    private void Fight(SceneObject target, float aside)
+    {
         if (HasGrenadeInHand)
-            return TreeStatus.Running;
+            return;
         if (useGrenade && itemSets is not null)
         {
             if (equip is { IsActive: false })
                 equip.StartEquipUnequip(itemSets.GetItemSetIndexByWeaponClass(WeaponClass.Grenade, 0), force: true);
-            return TreeStatus.Running;
+            return;
         }
-        Aim(Target.Value);
+        Aim(target);
         // End the last use, which hasn't noticed yet that its time is over: at few frames a second, bots would fire half as often as players.
         if (use is { IsActive: true } && inventory?.Held?.Action is { IsReady: true, IsUnfinished: false })
             use.Stop(force: true);
         if (aside < MostAside && use is { IsActive: false })
             Locomotion!.TryStartAbility(use);
-        return TreeStatus.Running;
     }
 
     private void Aim(SceneObject target)
