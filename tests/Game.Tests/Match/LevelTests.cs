@@ -156,7 +156,7 @@ public sealed class LevelTests
                 {
                     // The corners of a picture lie so far ahead of the eyes.
                     var distance = 0.08f;
-                    Assert.False(drawn.TryMeet(eyes, Direction(look), ref distance, out _), $"{distance * 100:0} cm before the eyes at {eyes}");
+                    Assert.False(drawn.TryMeet(eyes, Direction(look), ref distance, out _, hasBacks: true), $"{distance * 100:0} cm before the eyes at {eyes}");
                 }
             }
 
