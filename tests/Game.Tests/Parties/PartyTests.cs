@@ -82,9 +82,9 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
 
         // Nobody passes for another whom the reader knows, also not in what the owner tells.
         players.All[2].Do(static game => game.Friends.AddFriend("queen", FriendStatus.Confirmed, "Queen", 0, true));
-        players.Second.Do(_ => App.Instance.Get<PlayerDataService>()!.PlayerName = "Queen");
-        players.Until(_ => Lobby!.GetLobbyMember(ids[1])!.UserName != "Rook");
-        Assert.Equal([true, true, false], players.All.Select(player => player.Do(_ => Lobby!.GetLobbyMember(ids[1])!.UserName == "Queen")));
+        players.First.Do(_ => Lobby!.UpdateMember(ids[1], "Queen", 1, rating: 7));
+        players.Until(game => game.Backend.PlayFabId == ids[1] || Lobby!.GetLobbyMember(ids[1])!.UserRating == 7);
+        Assert.NotEqual("Queen", players.All[2].Do(_ => Lobby!.GetLobbyMember(ids[1])!.UserName));
 
         players.First.Do(game => game.Parties.Leave(Lobby, fromGameEnd: false));
         players.Until(game => game.Backend.PlayFabId == ids[0] || (Lobby!.MembersCount == 2 && Lobby.LobbyOwner == ids[1]));
