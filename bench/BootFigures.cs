@@ -7,7 +7,8 @@ namespace Sixfold.Bench;
 
 /// <summary>
 /// From the start of the program until a player who comes back sees the lobby, as he waits for it, and what the time goes to.
-/// Beside it stands the same program that only opens its window and one small scene, on the same machine in the same minute.
+/// Beside it stands the same program that only opens its window and one small scene, on the same machine in the same minute. The comparison
+/// leaves out what the loading bar holds the game up, as no machine shortens its way.
 /// </summary>
 public sealed partial class BootFigures : IFigure
 {
@@ -17,6 +18,9 @@ public sealed partial class BootFigures : IFigure
 
     /// <summary>Stands for the moment after the last step at which the sign begins to fade.</summary>
     private const int Shown = 101;
+
+    /// <summary>Stands for the seconds in which the loader waited for nothing but the bar.</summary>
+    private const int Held = 102;
 
     /// <summary>What is done when the loader tells its next step.</summary>
     private static readonly (string Name, int Step)[] Parts =
@@ -46,7 +50,8 @@ public sealed partial class BootFigures : IFigure
         }
 
         var window = Middle(windows);
-        yield return new Measure("boot: start to lobby, against a window with one scene", Middle(boots.Select(steps => steps[Shown])), window, "s", MostRatio);
+        yield return new Measure("boot: start to lobby, but for the bar", Middle(boots.Select(steps => steps[Shown] - steps[Held])), window, "s", MostRatio);
+        yield return new Measure("boot: start to lobby", Middle(boots.Select(steps => steps[Shown])), window, "s", null);
         var before = 0;
         foreach (var (name, step) in Parts)
         {
@@ -58,13 +63,16 @@ public sealed partial class BootFigures : IFigure
     /// <summary>Seconds from the start to each step that the log tells.</summary>
     private static Dictionary<int, double> Read(string folder, DateTime start)
     {
-        var steps = new Dictionary<int, double>();
+        var steps = new Dictionary<int, double> { [Held] = 0 };
         foreach (var line in File.ReadLines(Path.Combine(folder, "log.txt")))
         {
             if (Step().Match(line) is { Success: true } step)
                 steps[int.Parse(step.Groups["step"].Value, CultureInfo.InvariantCulture)] = SecondsTo(step.Groups["time"].Value);
             else if (Wait().Match(line) is { Success: true } wait)
+            {
                 steps[Shown] = SecondsTo(wait.Groups["time"].Value);
+                steps[Held] += double.Parse(wait.Groups["held"].Value, CultureInfo.InvariantCulture);
+            }
         }
         return steps;
 
@@ -84,6 +92,6 @@ public sealed partial class BootFigures : IFigure
     [GeneratedRegex(@"^(?<time>\S+) .*game_loader Step=(?<step>\d+)")]
     private static partial Regex Step();
 
-    [GeneratedRegex(@"^(?<time>\S+) .*The loading bar held the game up")]
+    [GeneratedRegex(@"^(?<time>\S+) .*The loading bar held the game up for (?<held>\S+) s")]
     private static partial Regex Wait();
 }

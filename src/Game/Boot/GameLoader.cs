@@ -330,10 +330,16 @@ public sealed class GameLoader : DIBehaviour
 
     private IEnumerator WaitForBar()
     {
-        // Not by the world's clock: the frame that ends here may have brought a whole scene in.
-        var start = Stopwatch.GetTimestamp();
-        yield return Bar.WaitForProgress();
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"The loading bar held the game up for {Stopwatch.GetElapsedTime(start).TotalSeconds:0.00} s."));
+        // Not by the world's clock: the frame that ends here may have brought a whole scene in. Nor is that frame the bar's fault.
+        var wait = Bar.WaitForProgress();
+        long? start = null;
+        while (wait.MoveNext())
+        {
+            yield return wait.Current;
+            start ??= Stopwatch.GetTimestamp();
+        }
+        var held = start is { } since ? Stopwatch.GetElapsedTime(since) : TimeSpan.Zero;
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"The loading bar held the game up for {held.TotalSeconds:0.00} s."));
     }
 
     private void BeginStage(int step, float from, float to)
