@@ -43,6 +43,11 @@ public sealed class LayoutTests
         picture.Owner.Add<CoverScreen>();
         test.World.Step(0.02f);
         Assert.Equal((expected, 2520 / 1418f), (MathF.Floor(picture.Size.X), picture.Size.X / picture.Size.Y));
+
+        // The window is drawn back to its usual shape.
+        test.World.Module<CameraModule>().PixelSize = new Vector2(1920, 1080);
+        test.World.Step(0.02f);
+        Assert.Equal(new Vector2(2520, 1418), picture.Size);
     }
 
     [Fact]

@@ -2,17 +2,25 @@ using System.Numerics;
 
 namespace Sixfold.Engine;
 
-/// <summary>Grows with its shape until it covers the screen. Hangs in the middle.</summary>
+/// <summary>Grows with its shape until it covers the screen, and no further. Hangs in the middle.</summary>
 public sealed class CoverScreen : Component
 {
+    /// <summary>Its least size.</summary>
+    private Vector2 authored;
+
     protected internal override void OnEnable() => Cover();
 
     protected internal override void OnFrame() => Cover();
 
     private void Cover()
     {
+        if (Transform is not RectTransform rect)
+            return;
+        if (authored == default)
+            authored = rect.Size;
         var screen = World.Module<CameraModule>().ScreenSize;
-        if (Transform is RectTransform rect && (rect.Size.X < screen.X || rect.Size.Y < screen.Y))
-            rect.SetSize(Vector2.Max(screen, rect.Size * Math.Max(screen.X / rect.Size.X, screen.Y / rect.Size.Y)));
+        var size = Vector2.Max(screen, authored * Math.Max(1, Math.Max(screen.X / authored.X, screen.Y / authored.Y)));
+        if (rect.Size != size)
+            rect.SetSize(size);
     }
 }
