@@ -20,13 +20,14 @@ public readonly record struct ScreenArea(int X, int Y, int Width, int Height)
 
     /// <summary>This place for a window, or the middle of the nearest screen if it lies on none or is too large for it.</summary>
     /// <param name="screens">At least one.</param>
-    public ScreenArea OnOneOf(IReadOnlyList<ScreenArea> screens)
+    /// <param name="bars">Height that the window's frame and the system's bar need beside it. None where the player chose the size himself.</param>
+    public ScreenArea OnOneOf(IReadOnlyList<ScreenArea> screens, int bars = 0)
     {
         var screen = Nearest(screens);
-        if (screen.DistanceTo(Middle) == 0 && Width <= screen.Width && Height <= screen.Height)
+        if (screen.DistanceTo(Middle) == 0 && Width <= screen.Width && Height + bars <= screen.Height)
             return this;
-        // The frame around the window needs room too.
-        var (width, height) = (Math.Min(Width, screen.Width * 9 / 10), Math.Min(Height, screen.Height * 9 / 10));
+        // Below and above, bars need room too.
+        var (width, height) = (Math.Min(Width, screen.Width * 7 / 8), Math.Min(Height, screen.Height * 7 / 8));
         return new ScreenArea(screen.X + (screen.Width - width) / 2, screen.Y + (screen.Height - height) / 2, width, height);
     }
 

@@ -5,6 +5,9 @@ namespace Sixfold.Engine;
 /// <summary>Where the window lies among the screens.</summary>
 internal static class WindowPlace
 {
+    /// <summary>Height of a window's title and the system's bar together, where the player has the system show everything at its usual size.</summary>
+    private const int Bars = 72;
+
     public static ScreenArea Current
     {
         get
@@ -47,7 +50,7 @@ internal static class WindowPlace
         var scale = Math.Max(1, MathF.Round(Raylib.GetWindowScaleDPI().Y / PixelsInPoint * 4) / 4);
         var now = Current;
         var (width, height) = ((int)(now.Width * scale), (int)(now.Height * scale));
-        var place = new ScreenArea(now.X - (width - now.Width) / 2, now.Y - (height - now.Height) / 2, width, height).OnOneOf(screens);
+        var place = new ScreenArea(now.X - (width - now.Width) / 2, now.Y - (height - now.Height) / 2, width, height).OnOneOf(screens, (int)(Bars * scale));
         if (place != now)
             Current = place;
     }
