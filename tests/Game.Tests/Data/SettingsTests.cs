@@ -137,8 +137,9 @@ public sealed class SettingsTests : IDisposable
         var card = catalogue.World.Module<DisplayModule>().Card = new CardQuality(store, "weak (chip, driver 1.0, system 6.1)");
         settings.IsRealtimeLightingEnabled = true;
 
-        // Files that are read and a slow processor hold frames up, too, and so do a new scene's textures for a moment.
+        // Files that are read and a slow processor hold frames up, too, while the card may slow down. So do a new scene's textures for a moment.
         Draw(card, frames: 500, frame: 0.5f, drawing: 0.01f);
+        Draw(card, frames: 2000, frame: 0.05f, drawing: 0.03f);
         for (var scene = 0; scene < 3; scene++)
         {
             Draw(card, frames: 20, frame: 1, drawing: 1);

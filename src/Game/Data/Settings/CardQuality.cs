@@ -39,8 +39,14 @@ internal sealed class CardQuality(Preferences store, string card)
             seconds = 0;
             store.SetInt(minutesKey, minutes + 1);
         }
+        frame = Math.Min(frame, LongestFrame);
+        drawing = Math.Min(frame, drawing);
         // Frames in time make up for late ones.
-        lag = Math.Max(0, lag + Math.Min(Math.Min(frame, drawing), LongestFrame) - wanted * Patience);
+        var late = drawing - wanted * Patience;
+        // A card that waits for the processor counts the pauses as work, and slows down to save power. One that is too slow itself hardly rests.
+        if (late > 0)
+            late -= frame - drawing;
+        lag = Math.Max(0, lag + late);
         if (lag < MostLag)
             return false;
         lag = 0;
