@@ -55,6 +55,6 @@ internal sealed class CardQuality(Preferences store, string card)
         return true;
     }
 
-    /// <summary>Without the versions of driver and system that some drivers add to it: they change with each update, and the card is the same.</summary>
-    private static string Name(string card) => card.Split(',')[0];
+    /// <summary>Without what some drivers add in brackets, as their own version and the system's: it changes with updates, and the card is the same.</summary>
+    private static string Name(string card) => card.Split(" (")[0];
 }
