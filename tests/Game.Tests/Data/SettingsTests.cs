@@ -160,11 +160,14 @@ public sealed class SettingsTests : IDisposable
         Draw(other, frames: 60 * 3600, frame: 0.017f, drawing: 0.005f);
         Draw(other, frames: 2000, frame: 0.1f, drawing: 0.1f);
         Assert.Equal(QualityType.High, other.Best);
+        // Then it is brought to a larger screen.
+        Draw(other, frames: 200, frame: 0.035f, drawing: 0.034f, pixels: 3840 * 2160);
+        Assert.Equal(QualityType.Medium, other.Best);
 
-        static void Draw(CardQuality card, int frames, float frame, float drawing)
+        static void Draw(CardQuality card, int frames, float frame, float drawing, int pixels = 1280 * 720)
         {
             for (var i = 0; i < frames; i++)
-                card.Sinks(frame, drawing, wanted: 1 / 60f);
+                card.Sinks(frame, drawing, wanted: 1 / 60f, pixels);
         }
     }
 

@@ -4,7 +4,7 @@ namespace Sixfold.Game.Data;
 
 /// <summary>
 /// The best quality that a graphics card draws in time. It begins with the highest and only sinks, so nothing swings. After an hour of play it stands:
-/// whatever else the machine has to do one day lowers nothing then. Each card has its own.
+/// whatever else the machine has to do one day lowers nothing then, only a larger picture than any before. Each card has its own.
 /// </summary>
 internal sealed class CardQuality(Preferences store, string card)
 {
@@ -19,7 +19,7 @@ internal sealed class CardQuality(Preferences store, string card)
     /// <summary>None counts for more: the first ones of a scene also bring its textures to the card.</summary>
     private const float LongestFrame = 0.1f;
 
-    private readonly string qualityKey = "Quality of " + Name(card), minutesKey = "Minutes with " + Name(card);
+    private readonly string qualityKey = "Quality of " + Name(card), minutesKey = "Minutes with " + Name(card), pixelsKey = "Pixels with " + Name(card);
     private float lag, seconds;
 
     public QualityType Best => (QualityType)store.GetInt(qualityKey, (int)QualityType.High);
@@ -28,8 +28,14 @@ internal sealed class CardQuality(Preferences store, string card)
     /// <param name="frame">Seconds that it lasted.</param>
     /// <param name="drawing">Those of them that the card was at work: a slow processor, or a file that is read, is no fault of the card.</param>
     /// <param name="wanted">Seconds between two frames at the player's frame rate.</param>
-    public bool Sinks(float frame, float drawing, float wanted)
+    /// <param name="pixels">The window's.</param>
+    public bool Sinks(float frame, float drawing, float wanted, int pixels)
     {
+        if (pixels > store.GetInt(pixelsKey))
+        {
+            store.SetInt(pixelsKey, pixels);
+            store.SetInt(minutesKey, 0);
+        }
         var minutes = store.GetInt(minutesKey);
         if (Best == QualityType.VeryLow || minutes >= MinutesOfDoubt)
             return false;

@@ -51,7 +51,9 @@ public sealed class DisplayModule : WorldModule
     protected override void OnDraw()
     {
         var picture = World.Module<RenderModule>();
-        isSinking = isSinking || (World.HasFocus && Card?.Sinks(World.Clock.UnscaledDelta, picture.CardSeconds, 1f / (int)GameSettings.Instance.FPS) == true);
+        var size = World.Module<CameraModule>().PixelSize;
+        isSinking = isSinking
+            || (World.HasFocus && Card?.Sinks(World.Clock.UnscaledDelta, picture.CardSeconds, 1f / (int)GameSettings.Instance.FPS, (int)(size.X * size.Y)) == true);
         if (isSinking)
         {
             Fill(coming);
