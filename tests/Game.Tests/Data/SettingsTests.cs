@@ -152,6 +152,7 @@ public sealed class SettingsTests : IDisposable
         Draw(card, frames: 2000, frame: 0.035f, drawing: 0.034f);
         Assert.Equal((QualityType.VeryLow, QualityType.VeryLow, 0.75f), (settings.ShaderDetail, settings.ModelDetail, settings.ResolutionPercent));
         Assert.True(settings.IsRealtimeLightingEnabled);
+        Assert.False(settings.IsUseSimpleCharacter);
 
         // It never rises again by itself, nor with a new driver, and another card begins anew. One that was fast for an hour is trusted.
         Draw(card, frames: 2000, frame: 0.017f, drawing: 0.005f);

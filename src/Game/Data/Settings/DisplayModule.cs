@@ -37,7 +37,10 @@ public sealed class DisplayModule : WorldModule
     public float ResolutionScale { get; set; } = 1;
 
     /// <summary>What the player hasn't chosen follows it. Without a graphics card it is the lowest: pretty enough, and fast.</summary>
-    public QualityType BestQuality => Card?.Best ?? (World.Options.IsHeadless || RenderModule.HasGraphicsCard ? QualityType.High : QualityType.VeryLow);
+    public QualityType BestQuality => Card?.Best ?? (HasCard ? QualityType.High : QualityType.VeryLow);
+
+    /// <summary>No software stands in for a graphics card.</summary>
+    public bool HasCard => World.Options.IsHeadless || RenderModule.HasGraphicsCard;
 
     /// <summary>Tests and tools have none, so that no picture of theirs depends on the machine's speed.</summary>
     internal CardQuality? Card { get; set; }

@@ -167,7 +167,8 @@ public sealed partial class GameSettings
             Notification = NotificationType.OnRealtimeLigthingChanged,
         };
 
-        public static readonly Option SimpleCharacter = new("Simple character", settings => settings.useSimpleCharacter || IsMachineSlow)
+        /// <summary>Clothes cost a graphics card next to nothing, however slow it is.</summary>
+        public static readonly Option SimpleCharacter = new("Simple character", settings => settings.useSimpleCharacter || !World.Current.Module<DisplayModule>().HasCard)
         {
             Change = value => PhotonPool.StaticUseSimpleCharacters(value == 1),
             OutlivesProfile = true,
