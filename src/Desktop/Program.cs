@@ -74,7 +74,7 @@ if (options.Scene is null)
 GameWindow window;
 try
 {
-    window = new GameWindow(new WindowOptions { Title = "Sixfold", Width = options.Width, Height = options.Height, IsFullscreen = options.IsFullscreen });
+    window = new GameWindow(options.Window);
 }
 catch (InvalidOperationException error)
 {
@@ -101,7 +101,7 @@ using (world)
         server?.Wait();
         PlayerBackend.IsDataNewer = server is { IsDataNewer: true };
     }
-    if (options.IsFullscreen)
+    if (options.Window.IsFullscreen)
         display.IsFullscreen = true;
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);

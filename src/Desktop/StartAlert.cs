@@ -14,7 +14,7 @@ internal static class StartAlert
     /// <summary>Shows the message until the player closes it.</summary>
     public static void Show(StartOptions options)
     {
-        using var window = new GameWindow(new WindowOptions { Title = "Sixfold", Width = options.Width, Height = options.Height });
+        using var window = new GameWindow(options.Window with { IsFullscreen = false });
         using var world = new World(new WorldOptions { IsHeadless = false });
         App.Initialize(boots: false);
         var driver = options.IsDriven ? new Driver(world) : null;

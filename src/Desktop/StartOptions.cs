@@ -1,4 +1,5 @@
 using System.Globalization;
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Online;
 
@@ -42,11 +43,7 @@ internal sealed record StartOptions
 
     public int Port { get; init; } = ServerAddress.DefaultPort;
 
-    public int Width { get; init; } = 1280;
-
-    public int Height { get; init; } = 720;
-
-    public bool IsFullscreen { get; init; }
+    public WindowOptions Window { get; init; } = new() { Title = "Sixfold" };
 
     public string? Scene { get; init; }
 
@@ -74,7 +71,7 @@ internal sealed record StartOptions
             switch (args[i])
             {
                 case "--fullscreen":
-                    options = options with { IsFullscreen = true };
+                    options = options with { Window = options.Window with { IsFullscreen = true } };
                     continue;
                 case "--offline":
                     options = options with { IsOffline = true };
@@ -115,7 +112,7 @@ internal sealed record StartOptions
             case "--size":
                 var parts = value.Split('x');
                 return parts.Length == 2 && Number(parts[0]) is >= 640 and var width && Number(parts[1]) is >= 360 and var height
-                    ? this with { Width = width, Height = height }
+                    ? this with { Window = Window with { Width = width, Height = height, IsSizeChosen = true } }
                     : null;
             default:
                 return null;

@@ -47,7 +47,7 @@ public sealed class GameWindow : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
         if (!options.IsHidden)
-            WindowPlace.Fit();
+            WindowPlace.Fit(hasBars: !options.IsSizeChosen);
         IsFullscreen = options.IsFullscreen;
     }
 

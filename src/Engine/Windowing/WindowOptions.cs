@@ -11,6 +11,9 @@ public sealed record WindowOptions
     /// <inheritdoc cref="Width"/>
     public int Height { get; init; } = 720;
 
+    /// <summary>The player chose the size: nothing is taken off for the window's frame and the system's bar.</summary>
+    public bool IsSizeChosen { get; init; }
+
     /// <summary>Draws without showing itself, for pictures made by tools and tests. Still needs a display.</summary>
     public bool IsHidden { get; init; }
 

@@ -42,7 +42,8 @@ internal static class WindowPlace
     /// Makes the window as large as the player has the system show everything, which a Mac does by itself, and smaller where the screen has no room
     /// for it.
     /// </summary>
-    public static void Fit()
+    /// <param name="hasBars">Its frame and the system's bar need room, too.</param>
+    public static void Fit(bool hasBars)
     {
         if (Screens() is not { Count: > 0 } screens)
             return;
@@ -50,7 +51,7 @@ internal static class WindowPlace
         var scale = Math.Max(1, MathF.Round(Raylib.GetWindowScaleDPI().Y / PixelsInPoint * 4) / 4);
         var now = Current;
         var (width, height) = ((int)(now.Width * scale), (int)(now.Height * scale));
-        var place = new ScreenArea(now.X - (width - now.Width) / 2, now.Y - (height - now.Height) / 2, width, height).OnOneOf(screens, (int)(Bars * scale));
+        var place = new ScreenArea(now.X - (width - now.Width) / 2, now.Y - (height - now.Height) / 2, width, height).OnOneOf(screens, hasBars ? (int)(Bars * scale) : 0);
         if (place != now)
             Current = place;
     }
