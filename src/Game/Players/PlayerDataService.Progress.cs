@@ -34,7 +34,7 @@ public sealed partial class PlayerDataService
         }
     }
 
-    public int Rank => User.playerRank = Math.Max(User.playerRank, 1);
+    public int Rank => UserDBManager.user.Rank;
 
     public int Rating => User.playerRating;
 

@@ -20,7 +20,7 @@ public sealed class OwnTouchTests(PatientServer server) : IClassFixture<PatientS
     private static SceneObject Death => World.Current.Find<GameScreen>()!.Owner.FindDeep("Death")!;
 
     [Fact]
-    public void Whoever_is_killed_reads_paint_charm_and_count_of_the_weapon_that_did_it()
+    public void Whoever_is_killed_reads_the_rank_of_the_killer_and_paint_charm_and_count_of_the_weapon()
     {
         using var game = new MatchGame(server, 2, MatchGame.Seconds(900));
         game.Players.First.Do(first =>
@@ -32,6 +32,7 @@ public sealed class OwnTouchTests(PatientServer server) : IClassFixture<PatientS
             UserDBManager.userWeapons.GetRecordByWeaponId(Kestrel)!.AddPurchasedStatTracks(AmberCounter);
             Equipment.FitCounter(Kestrel, AmberCounter);
             first.Data.WeaponsKills = new() { [Kestrel] = 41 };
+            first.Data.AddRating(DBManager.playerRankTable.Last().raiting);
         });
         game.Begin("own touch");
         var killer = game.Players.First.Do(static _ => MatchGame.Mode.GetOwnerPlayer()!.id);
@@ -50,8 +51,11 @@ public sealed class OwnTouchTests(PatientServer server) : IClassFixture<PatientS
             }
             return true;
         }, patience: 40);
-        game.Players.Second.Do(static _ =>
+        game.Players.Second.Do(_ =>
         {
+            Assert.EndsWith("Rank16", Death.FindDeep("KillerRank")!.Get<Image>()!.Sprite!.Name, StringComparison.Ordinal);
+            // Older programs hear of none that they can't show.
+            Assert.Equal(PlayerRankTable.LastSharedRank, MatchGame.Mode.GetPlayerGameInfoById(killer)!.Serialize()[3]);
             Assert.Equal("Kestrel Molten", Death.FindDeep("KillerWeaponName")!.Get<Label>()!.Text);
             Assert.EndsWith("Die", Death.FindDeep("KillerCharm")!.Get<Image>()!.Sprite!.Name, StringComparison.Ordinal);
             Assert.True(Death.FindDeep("KillerCharm")!.IsActive && Death.FindDeep("KillerStatTrack")!.IsActive);

@@ -40,6 +40,22 @@ public sealed class ProgressTests : IDisposable
         Assert.Equal(0, game.Data.LigueScore);
     }
 
+    /// <summary>Those on another device of the player's. With a rank that they don't know they couldn't book a match.</summary>
+    [Fact]
+    public void Older_programs_find_no_rank_in_the_profile_that_they_dont_know()
+    {
+        var heard = new List<int>();
+        UserTable.onRankUpdate += heard.Add;
+        foreach (var rank in DBManager.playerRankTable.Skip(PlayerRankTable.LastSharedRank - 1))
+        {
+            game.Data.AddRating(rank.raiting - game.Data.Rating);
+            game.Data.AddRating(1);
+            Assert.Equal((rank.id, PlayerRankTable.LastSharedRank), (game.Data.Rank, game.User.playerRank));
+        }
+        UserTable.onRankUpdate -= heard.Add;
+        Assert.Equal(DBManager.playerRankTable.Select(static rank => rank.id).Skip(PlayerRankTable.LastSharedRank - 1), heard);
+    }
+
     [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 1)]

@@ -60,7 +60,7 @@ public sealed class WeaponSkinItem : DIBehaviour
         locker.SafeSetActive(own is null);
         equipObject.SafeSetActive(own is not null && isOwned);
         priceObject.SafeSetActive(own is not null && !isOwned);
-        lockRankIcon?.Owner.SetActive(!isOwned && UserDBManager.user.Current.playerRank < item.requiredRank);
+        lockRankIcon?.Owner.SetActive(!isOwned && UserDBManager.user.Rank < item.requiredRank);
         lockRankIcon?.Sprite = RankIcons.Instance.GetSpriteByRank(item.requiredRank);
         if (own is { skinId: <= 0 })
             own.skinId = DBManager.weaponSkinsTable.GetRecordByItemId(weapon.defaultSkinItemId)?.id ?? 0;

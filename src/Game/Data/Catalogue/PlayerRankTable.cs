@@ -4,6 +4,12 @@ namespace Sixfold.Game.Data;
 public sealed class PlayerRankTable(bool loadFromDisk, bool checkRecordsHash)
     : CatalogueTable<PlayerRankRecord>("PlayerRank", loadFromDisk, checkRecordsHash)
 {
+    /// <summary>
+    /// The highest rank that older programs know. They can't book a match for a player whose profile names a higher one, and show a white square for
+    /// that of others. So nothing that they read names one.
+    /// </summary>
+    public const int LastSharedRank = 10;
+
     /// <summary>The highest rank that a rating reaches; the first one for less.</summary>
     public PlayerRankRecord? GetRecordByRaiting(int raiting) =>
         this.LastOrDefault(rank => rank.raiting <= raiting) ?? this.FirstOrDefault();

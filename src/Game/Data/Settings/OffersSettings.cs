@@ -18,7 +18,7 @@ public sealed class OffersSettings : DataAsset, ISettings
 
     public bool IsOfferAvailable(OfferInfo offerInfo, DateTime now) =>
         offerInfo.startDate < now && now < offerInfo.endDate
-        && UserDBManager.user.Current.playerRank >= offerInfo.rank
+        && UserDBManager.user.Rank >= offerInfo.rank
         && !(offerInfo.disposable && IsOfferBought(offerInfo));
 
     /// <summary>The offer that greets the player, another each day. Null when none is left for the player.</summary>

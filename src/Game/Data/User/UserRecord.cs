@@ -21,7 +21,7 @@ public sealed partial class UserRecord : WriteableDBRecord
     [DBField("goldCurrency", 0, true, "0", true)] public int goldCurrency;
     [DBField("keysCurrency", 0, true, "0", true)] public int keysCurrency;
 
-    /// <summary>From 1; an id of <see cref="PlayerRankTable"/>.</summary>
+    /// <summary>From 1 to <see cref="PlayerRankTable.LastSharedRank"/>. Those above follow from the rating: ask <see cref="UserTable.Rank"/>.</summary>
     [DBField("playerRank", 0, true, "1", true)] public int playerRank;
 
     /// <summary>A higher rank was reached in a match and not celebrated yet.</summary>

@@ -39,6 +39,10 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
 
     public UserRecord Current => _currentUser ??= GetRecordById<UserRecord>(PlayerRecordId) ?? MakeCurrent();
 
+    /// <summary>An id of <see cref="PlayerRankTable"/>.</summary>
+    public int Rank => Current.playerRank < PlayerRankTable.LastSharedRank ? Math.Max(Current.playerRank, 1)
+        : Math.Max(DBManager.playerRankTable.GetRecordByRaiting(Current.playerRating)?.id ?? 0, PlayerRankTable.LastSharedRank);
+
     /// <summary>Corrects values that no profile may have.</summary>
     public void ApplyFirstInit()
     {
@@ -157,13 +161,14 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
     {
         var user = Current;
         user.playerRank = Math.Max(user.playerRank, 1);
+        var before = Rank;
         user.playerRating = Math.Max(user.playerRating + value, 0);
-        if (FindRank(user.playerRank + 1) is { } next && next.raiting <= user.playerRating)
+        if (FindRank(before + 1) is { } next && next.raiting <= user.playerRating)
         {
             TakeRankOfRating(user);
-            foreach (var item in DBManager.itemTable.GetRecordsByRank(user.playerRank).Where(item => !item.isHidden))
+            foreach (var item in DBManager.itemTable.GetRecordsByRank(Rank).Where(item => !item.isHidden))
                 OfferAsNew(user, item);
-            Tell(onRankUpdate, user.playerRank);
+            Tell(onRankUpdate, Rank);
         }
 
         SaveRating(user);
@@ -180,11 +185,12 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
     public void RemoveRating(int value)
     {
         var user = Current;
+        var before = Rank;
         user.playerRating = Math.Max(user.playerRating - value, 0);
-        if (FindRank(user.playerRank) is { } rank && (user.playerRating < rank.minRaiting || user.playerRating > rank.raiting))
+        if (FindRank(before) is { } rank && (user.playerRating < rank.minRaiting || user.playerRating > rank.raiting))
         {
             TakeRankOfRating(user);
-            Tell(onRankUpdate, user.playerRank);
+            Tell(onRankUpdate, Rank);
         }
 
         SaveRating(user);
@@ -214,7 +220,7 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
     private static PlayerRankRecord? FindRank(int rank) => DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(rank);
 
     private static void TakeRankOfRating(UserRecord user) =>
-        user.playerRank = DBManager.playerRankTable.GetRecordByRaiting(user.playerRating)?.id ?? user.playerRank;
+        user.playerRank = Math.Min(DBManager.playerRankTable.GetRecordByRaiting(user.playerRating)?.id ?? user.playerRank, PlayerRankTable.LastSharedRank);
 
     private static void SaveRating(UserRecord user)
     {

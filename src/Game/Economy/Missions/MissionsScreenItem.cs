@@ -52,7 +52,7 @@ public sealed class MissionsScreenItem : DIBehaviour
         starsField.Write(string.Create(CultureInfo.InvariantCulture, $"{played}/{stars.Count}"));
         ShowReward(map.Settings.GetLevelInfo(Math.Min(played, map.Settings.MapLevelsCount - 1)).Rewards);
 
-        var isOpen = UserDBManager.user.Current.playerRank >= map.RankRequired;
+        var isOpen = UserDBManager.user.Rank >= map.RankRequired;
         startButton?.Owner.SetActive(isOpen);
         // Each level pays once.
         rewardPanel?.SetActive(isOpen && played < map.Settings.MapLevelsCount);

@@ -137,6 +137,8 @@ public abstract partial class BaseGameMode
         // The master says who the player is in the match, but what he carries he knows himself, also where he takes a record back from a bot.
         if (known == GetOwnerPlayer())
             MatchRecords.Describe(known, Network.Client.LocalPlayer);
+        else if (Room?.FindPlayer(known.id) is { } bearer)
+            known.rank = PlayerProperties.RankOf(bearer);
         Tell(known);
     }
 

@@ -27,7 +27,7 @@ internal static class MatchRecords
     public static void Describe(PlayerGameInfo info, Player player)
     {
         info.name = PlayerProperties.NameOf(player);
-        (info.rank, info.avatarId) = (Number(RoomCodes.PlayerRank), player.Avatar);
+        (info.rank, info.avatarId) = (PlayerProperties.RankOf(player), player.Avatar);
         info.leagueScores = Math.Clamp(Number(RoomCodes.LeagueScores), 0, PlayerGameInfo.MostLeague);
         info.vip = player.Properties.GetValueOrDefault(RoomCodes.IsVip) is true;
         info.FillWeaponsFromObjects(List(RoomCodes.Weapons), List(RoomCodes.Grenades));

@@ -1,3 +1,4 @@
+using Sixfold.Game.Data;
 using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Match;
@@ -24,7 +25,7 @@ public sealed partial class PlayerGameInfo
 
     public object?[] Serialize() =>
     [
-        name, team, vip, rank, photonViewId,
+        name, team, vip, Math.Min(rank, PlayerRankTable.LastSharedRank), photonViewId,
         killCount, deathCount, assistKillCount, pointCaptureCount, id, headshotCount, playfabId, newId,
         Pack(idWeaponUpgrades), Pack(idWeaponGrenadeUpgrades),
         perLifeKillCount, doubleKillCount, tripleKillCount, quadKillCount, rampageKillCount, knifeKillCount, grenadeKillCount, firstKillCount,

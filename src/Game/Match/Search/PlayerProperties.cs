@@ -24,6 +24,7 @@ internal static class PlayerProperties
         all[RoomCodes.Team] = -1;
         all[RoomCodes.PlayFabId] = PlayFabService.OwnId;
         all[RoomCodes.PlayerRank] = user.playerRank;
+        all[RoomCodes.WholeRank] = UserDBManager.user.Rank;
         all[RoomCodes.Name] = user.playerName ?? "";
         all[RoomCodes.IsVip] = user.vipStatus;
         all[RoomCodes.LeagueScores] = user.playerLigue;
@@ -36,6 +37,9 @@ internal static class PlayerProperties
 
     /// <summary>The name that another member of the room goes by.</summary>
     public static string NameOf(Player player) => OthersWords.Name(player.Properties.GetValueOrDefault(RoomCodes.Name) as string ?? "");
+
+    public static int RankOf(Player player) =>
+        player.Properties.GetValueOrDefault(RoomCodes.WholeRank) as int? ?? player.Properties.GetValueOrDefault(RoomCodes.PlayerRank) as int? ?? 0;
 
     /// <summary>Weapons and grenades by slot, charms by weapon upgrade, looks by weapon.</summary>
     public static Dictionary<string, object?> Loadout()

@@ -30,6 +30,10 @@ public static class RoomCodes
     public const string Name = "NN";
     public const string Avatar = "AVA";
     public const string PlayerRank = "RN";
+
+    /// <summary>The same, also above the <see cref="Data.PlayerRankTable.LastSharedRank"/>. Older programs don't tell it.</summary>
+    public const string WholeRank = "RW";
+
     public const string LeagueScores = "LS";
     public const string IsVip = "VIP";
 
