@@ -8,9 +8,9 @@ namespace Sixfold.Game.Tests.Match;
 
 public sealed class MatchRecordsTests
 {
-    /// <summary>Another player's program wrote the room's rank.</summary>
+    /// <summary>Another player's program wrote the room's rank, and may be one that knows only the shared ones.</summary>
     [Fact]
-    public void Bots_of_any_room_have_a_rank_and_a_weapon()
+    public void Bots_of_any_room_have_a_rank_that_everybody_knows_and_a_weapon()
     {
         using var game = new PlayerGame();
         Network.Client.OfflineMode = true;
@@ -21,7 +21,7 @@ public sealed class MatchRecordsTests
         {
             Network.Client.SetRoomProperties(new Dictionary<string, object?> { [RoomCodes.Rank] = rank });
             var bot = MatchRecords.OfBot(-1, new MatchLauncherService.SimplePlayer(true, "-1", "Bot", 0), 0, Network.Client.CurrentRoom!, []);
-            Assert.True(DBManager.playerRankTable.Any(known => known.id == bot.rank) && bot.TotalInventoryPrice > 0, $"{rank}: {bot.rank}, {bot.idWeaponUpgrades[0]}");
+            Assert.True(bot.rank is >= 1 and <= PlayerRankTable.LastSharedRank && bot.TotalInventoryPrice > 0, $"{rank}: {bot.rank}, {bot.idWeaponUpgrades[0]}");
         }
     }
 }

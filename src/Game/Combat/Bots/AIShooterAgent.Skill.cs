@@ -17,10 +17,10 @@ public sealed partial class AIShooterAgent
     private const float Mood = 0.15f;
 
     /// <summary>Seconds from seeing an enemy to turning towards it, by the bot's rank.</summary>
-    [Authored] private Curve reaction = Curve.Parse("1 0.55 -0.028, 7 0.383 -0.028, 16 0.31");
+    [Authored] private Curve reaction = Curve.Parse("1 0.55, 10 0.3");
 
     /// <summary>Degrees that it aims off at most, by rank.</summary>
-    [Authored] private Curve aimError = Curve.Parse("1 5.2 -0.155, 7 4.27 -0.155, 16 3.85");
+    [Authored] private Curve aimError = Curve.Parse("1 5.2, 10 3.8");
 
     /// <summary>Factor on both by the <see cref="PlayerForm"/> of the people in the match.</summary>
     [Authored] private Curve ease = Curve.Parse("-100 2.5, 0 1.3, 80 0.08, 100 0.02");

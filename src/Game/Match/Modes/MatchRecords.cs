@@ -57,7 +57,8 @@ internal static class MatchRecords
             name = who.name,
             team = team,
             avatarId = who.avatar,
-            rank = random.Range(lowest, end),
+            // Higher ones take weeks and months, and are worth more if only people bear them.
+            rank = random.Range(lowest, Math.Min(end, PlayerRankTable.LastSharedRank + 1)),
             vip = random.value < VipShare,
             leagueScores = Math.Max(0, UserDBManager.user.Current.playerLigue + random.Range(-300, 300)),
         };
