@@ -37,6 +37,11 @@ public sealed class Clock(double start = 0)
         set => fixedDelta = float.IsFinite(value) && value > 0 ? value : throw new ArgumentOutOfRangeException(nameof(value), value, "A fixed step is longer than 0.");
     }
 
+    /// <summary>
+    /// Seconds of a stall for which everything that moves makes up. Whoever acts on others makes up for no more: nobody could have dodged.
+    /// </summary>
+    public float LongestCatchUp => MaxFixedSteps * FixedDelta;
+
     /// <summary>A frame never counts for more seconds than this.</summary>
     public float MaxDelta { get; set; } = 100;
 

@@ -122,6 +122,25 @@ public sealed class ZombieTests
         Assert.True(player.Get<Health>()!.HealthValue < 100);
     }
 
+    /// <summary>The picture stands still as it lifts its hand: the player couldn't have stepped back.</summary>
+    [Fact]
+    public void No_blow_lands_within_a_stall()
+    {
+        using var yard = new Yard();
+        var health = yard.Enter(0, x: 15, z: 15).Get<Health>()!;
+        var zombie = Network.CreateRoomObject("Characters/Match/Zombie", new Vector3(15, 0, 13.5f), Angles.ToRotation(new Vector3(0, 180, 0)))!.Owner;
+        var blows = 0;
+        NamedEvents.Register(zombie, CharacterEvents.Strike, () => { blows++; });
+        zombie.Get<BehaviorTree>()!.SetVariable("Target", health.Owner);
+        for (var i = 0; i < 90 && blows == 0; i++)
+            yard.World.Step(1 / 30f);
+        Assert.Equal(1, blows);
+        yard.World.Step(2);
+        Assert.Equal(100, health.HealthValue);
+        yard.Seconds(0.5f);
+        Assert.True(health.HealthValue < 100);
+    }
+
     [Fact]
     public void A_crowd_strikes_from_several_sides_of_a_crate_and_nobody_stands_in_another()
     {

@@ -53,7 +53,7 @@ public abstract class UsableItem : StateBehavior
     public void UseAsDue()
     {
         var now = Time.Now;
-        nextUse = now - nextUse > 2 * Time.Delta ? now : Math.Max(nextUse, now - Clock.MaxFixedSteps * Time.FixedDelta);
+        nextUse = now - nextUse > 2 * Time.Delta ? now : Math.Max(nextUse, now - World.Clock.LongestCatchUp);
         do
         {
             UseEvent.Invoke();

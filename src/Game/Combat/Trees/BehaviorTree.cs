@@ -103,7 +103,7 @@ public sealed class BehaviorTree : Component
     protected override void OnFrame()
     {
         if (manager!.IsEnabled)
-            Step(World.Clock.Delta);
+            Step(Math.Min(World.Clock.Delta, World.Clock.LongestCatchUp));
     }
 
     private void MakeTasks(TreePlan plan)
