@@ -242,6 +242,20 @@ public sealed class WeaponTests
         Assert.Equal(WeaponClass.AssaultRifle, inventory.Held?.weaponClass);
     }
 
+    /// <summary>Nobody could have run from it, and it would lie short of where it was thrown to.</summary>
+    [Fact]
+    public void A_grenade_doesnt_burst_within_a_stall()
+    {
+        using var arena = new Arena();
+        var thrower = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel", "Ember");
+        thrower.Get<CharacterLocomotion>()!.GetAbility<EquipUnequip>()!.StartEquipUnequip((int)WeaponClass.Grenade, force: true);
+        arena.Until(() => arena.World.Find<Grenade>() is not null);
+        var grenade = arena.World.Find<Grenade>()!;
+        arena.World.Step(2.5f);
+        Assert.True(grenade.Exists());
+        Assert.InRange(arena.Until(() => !grenade.Exists()), 1.7f, 2);
+    }
+
     /// <summary>The first throw gives way to the gun before the grenade has left the hand.</summary>
     [Fact]
     public void A_second_grenade_is_thrown_like_the_first()

@@ -80,6 +80,8 @@ public sealed class Grenade : DIPhotonBehaviour, IContactListener
         while (way.TryPeek(out var old) && Time.Since(old.Time) > OthersDelay)
             way.Dequeue();
         way.Enqueue((Time.Now, Transform.Position));
+        // In a stall it neither flies on, nor could anybody run from it.
+        burstTime += Math.Max(0, Time.Delta - World.Clock.LongestCatchUp);
         if (Time.Now >= burstTime)
             Burst();
     }
