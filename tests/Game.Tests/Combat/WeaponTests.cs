@@ -38,6 +38,20 @@ public sealed class WeaponTests
     }
 
     [Fact]
+    public void The_knifes_key_stabs_as_fast_where_few_frames_are_drawn()
+    {
+        using var game = new HandsOn("Kestrel", "Needle");
+        var (stabs, knife) = (0, game.Player.Get<Inventory>()!.GetItem(0, ItemType.Of(WeaponClass.Knife))!.Action!);
+        knife.UseEvent.Add(() => stabs++);
+        game.Played.Down(Key.F);
+        game.Play(1);
+        stabs = 0;
+        for (var i = 0; i < 80; i++)
+            game.World.Step(0.15f);
+        Assert.InRange(stabs, 12 / knife.UseRate - 1, 12 / knife.UseRate + 1);
+    }
+
+    [Fact]
     public void A_dry_gun_makes_room_for_the_pistol_and_is_reloaded_when_it_comes_back()
     {
         using var arena = new Arena();

@@ -76,7 +76,7 @@ public sealed class UseKnifeButton : CharacterMonitor
         var knife = sets.GetItemSetIndex(_knifeItem);
         if (knife != sets.ActiveItemSetIndex[0])
             character.GetAbility<EquipUnequip>()?.StartEquipUnequip(knife, force: true);
-        else if (character.GetAbility<Use>()?.Start() is true)
+        else if (character.GetAbility<Use>()?.Repeat() is true)
             ForgetPress();
     }
 

@@ -97,10 +97,7 @@ public sealed class AutoFireWeapon : StateBehavior
         if (_chargeValue < _delayBeforeFire)
             return;
         _chargeValue = 0;
-        // End the last use, which hasn't noticed yet that its time is over, so that the next shot comes in the frame in which it is due.
-        if (use.IsActive && inventory?.Held?.Action is { IsReady: true, IsUnfinished: false })
-            use.Stop(force: true);
-        if (use.Start())
+        if (use.Repeat())
             ForgetPress();
     }
 

@@ -35,7 +35,6 @@ public sealed class FireFight : FighterTask
     private Use? use;
     private EquipUnequip? equip;
     private ItemSetManager? itemSets;
-    private Inventory? inventory;
     private float timer;
     private bool useGrenade;
 
@@ -43,7 +42,7 @@ public sealed class FireFight : FighterTask
 
     protected override void OnStart()
     {
-        (eyes, itemSets, inventory) = (Owner.Get<LocalLookSource>(), Owner.Get<ItemSetManager>(), Owner.Get<Inventory>());
+        (eyes, itemSets) = (Owner.Get<LocalLookSource>(), Owner.Get<ItemSetManager>());
         (use, equip) = (Locomotion?.GetAbility<Use>(), Locomotion?.GetAbility<EquipUnequip>());
         timer = 0;
         var strafe = URandom.gameplay.Range(0, 3) switch { 1 => -Speed.Value, 2 => Speed.Value, _ => 0 };
@@ -84,11 +83,8 @@ public sealed class FireFight : FighterTask
             return;
         }
         Aim(target);
-        // End the last use, which hasn't noticed yet that its time is over: at few frames a second, bots would fire half as often as players.
-        if (use is { IsActive: true } && inventory?.Held?.Action is { IsReady: true, IsUnfinished: false })
-            use.Stop(force: true);
-        if (aside < MostAside && use is { IsActive: false })
-            Locomotion!.TryStartAbility(use);
+        if (aside < MostAside)
+            use?.Repeat();
     }
 
     private void Aim(SceneObject target)

@@ -11,6 +11,18 @@ public sealed class Use : ItemAbility
 
     public override bool ShouldStopActiveAbility(Ability starting) => starting is EquipUnequip;
 
+    /// <summary>
+    /// For whoever holds the trigger: starts the next use in the frame in which it is due, though the last one may not have noticed yet that its
+    /// time is over. Where few frames a second are drawn, the gun would else fire half as often.
+    /// </summary>
+    /// <returns>Whether it has started.</returns>
+    public bool Repeat()
+    {
+        if (IsActive && used is { IsReady: true, IsUnfinished: false })
+            Stop(force: true);
+        return Start();
+    }
+
     protected internal override void AbilityStarted()
     {
         used = InHand;
