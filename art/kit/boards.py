@@ -40,22 +40,23 @@ def boards(p, mat, along, at, start, end, top, openings=(), step=0.5, thick=0.18
 
 
 def frame(p, mat, along, at, start, end, low, high, wide=0.16, thick=0.30, stops=False):
-    """Around an opening; one that begins at the ground has no sill. If it `stops` bullets, those along the wall meet it, too."""
+    """Around an opening; one that begins at the ground has no sill. If it `stops` bullets, those along the wall meet it, too,
+    while players slide past it."""
     def piece(u, v, across, up):
         centre, size = (u, at, v), (across, thick, up)
-        p.body.box(mat, centre if along == "x" else (at, u, v), size if along == "x" else (thick, across, up), bevel=0.015)
+        if along == "y":
+            centre, size = (at, u, v), (thick, across, up)
+        p.body.box(mat, centre, size, bevel=0.015)
+        if stops:
+            p.block(centre, size, is_walked=True)
 
     # It covers the boards' cut ends: two faces in one place would flicker.
     start, end, low, high = start + 0.012, end - 0.012, low + 0.012 if low > 0.05 else low, high - 0.012
     piece((start + end) / 2, high + wide / 2, end - start + 2 * wide, wide)
     if low > 0.05:
         piece((start + end) / 2, low - wide / 2, end - start + 2 * wide, wide)
-    for u, side in ((start - wide / 2, -1), (end + wide / 2, 1)):
+    for u in (start - wide / 2, end + wide / 2):
         piece(u, (low + high) / 2, wide, high - low)
-        if stops:
-            # The way through stays as wide.
-            u, across = u + side * 0.006, wide - 0.012
-            p.block((u, at, (low + high) / 2) if along == "x" else (at, u, (low + high) / 2), (across, thick, high - low) if along == "x" else (thick, across, high - low))
 
 
 def timbers(p, mat, along, at, start, end, top, openings, posts, rails, thick=0.09):

@@ -37,13 +37,14 @@ def template(piece, path):
     surface = PIECES[piece.name].surface
     if surface not in (None, "Stone"):
         lines.append(f'  <SurfaceIdentifier SurfaceType="{surface}"/>')
-    for centre, size, turn, tilt in piece.colliders:
+    for centre, size, turn, tilt, is_walked in piece.colliders:
+        kind = 'BoxCollider isTrigger="true"' if is_walked else "BoxCollider"
         place, extent = numbers(centre[0], centre[2], -centre[1]), numbers(size[0], size[2], size[1])
         if turn or tilt:
             lines.append(f'  <Object name="Collider" layer="Map" position="{place}" rotation="{numbers(tilt, turn, 0)}">')
-            lines += [f'    <BoxCollider size="{extent}"/>', "  </Object>"]
+            lines += [f'    <{kind} size="{extent}"/>', "  </Object>"]
         else:
-            lines.append(f'  <BoxCollider center="{place}" size="{extent}"/>')
+            lines.append(f'  <{kind} center="{place}" size="{extent}"/>')
     return "\n".join(lines + ["</Object>", ""])
 
 

@@ -49,7 +49,9 @@ def barn(p):
     for x in (-1, 1):
         for y in (-1, 1):
             # They end below the roof, which is lower at their outer edge.
-            p.body.box("Trim", (x * BARN_WIDE, y * BARN_LONG, EAVES / 2 - 0.1), (0.34, 0.34, EAVES - 0.2), bevel=0.03)
+            centre, size = (x * BARN_WIDE, y * BARN_LONG, EAVES / 2 - 0.1), (0.34, 0.34, EAVES - 0.2)
+            p.body.box("Trim", centre, size, bevel=0.03)
+            p.block(centre, size, is_walked=True)
     # A shut hatch under each gable, with the cross that barns wear.
     for y, side in ((-BARN_LONG, -1), (BARN_LONG, 1)):
         at = 0 if side < 0 else 1.6

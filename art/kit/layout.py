@@ -27,7 +27,7 @@ def boxes(path):
     for name, matrix in placed(path):
         if name not in known:
             known[name] = shaped(name)
-        for centre, size, turn, tilt in known[name].colliders:
+        for centre, size, turn, tilt, _ in known[name].colliders:
             cube = bmesh.new()
             bmesh.ops.create_cube(cube, size=1)
             cube.transform(matrix @ collider_matrix(centre, turn, tilt) @ Matrix.Diagonal((*size, 1)))

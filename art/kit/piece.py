@@ -100,9 +100,9 @@ class Piece(shapes.Model):
     def body(self):
         return self.node(self.name)
 
-    def block(self, centre, size, turn=0.0, tilt=0.0):
-        """`turn` about the upright axis, `tilt` about the one across, in degrees."""
-        self.colliders.append((centre, size, turn, tilt))
+    def block(self, centre, size, turn=0.0, tilt=0.0, is_walked=False):
+        """`turn` about the upright axis, `tilt` about the one across, in degrees. What `is_walked` through stops only bullets."""
+        self.colliders.append((centre, size, turn, tilt, is_walked))
 
     def post(self, radius, height, centre=(0, 0)):
         """Something round and upright, as eight sides."""

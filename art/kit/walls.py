@@ -89,10 +89,11 @@ def wall_door(p):
     p.face("Plaster", outline, THICK, bevel=0)
     _courses(p, w, h, [(-half, half, 0, top)], patches=1)
     for side in (-1, 1):
-        p.body.box("Wood", (side * (half - 0.01), 0, top / 2), (0.12, 0.40, top), bevel=0.02)
-        p.block((side * (half + 0.025), 0, top / 2), (0.05, 0.40, top))
+        centre, size = (side * (half + 0.04), 0, top / 2), (0.10, 0.42, top)
+        p.body.box("Wood", centre, size, bevel=0.02)
+        p.block(centre, size, is_walked=True)
         p.block((side * 0.8, 0, h / 2), (0.4, THICK * 2, h))
-    p.body.box("Wood", (0, 0, top + 0.02), (1.42, 0.42, 0.16), bevel=0.025)
+    p.body.box("Wood", (0, 0, top + 0.02), (1.42, 0.44, 0.16), bevel=0.025)
     p.body.prism("Amber", [(0, 2.46), (0.05, 2.50), (0.05, 2.62), (0, 2.66)], 0.07, bevel=0.01, place=Matrix.Translation((0, THICK, 0)))
     p.block((0, 0, (h + top) / 2), (1.2, THICK * 2, h - top))
 

@@ -230,6 +230,18 @@ public sealed class BodyTests
         }
     }
 
+    /// <summary>Its frame stands out of the wall, but only bullets meet that.</summary>
+    [Fact]
+    public void Who_runs_against_the_wall_beside_a_door_slides_into_it()
+    {
+        using var arena = new Arena();
+        arena.World.Content.Load<SceneObject>("Kit/Farm/Barn")!.Copy();
+        var fighter = arena.Add(isPlayers: false, new Vector3(-2.6f, 0, 5.5f), 1, "Kestrel");
+        fighter.Get<CharacterLocomotion>()!.Yaw = -160;
+        fighter.Get<CharacterLocomotion>()!.InputVector = Vector2.UnitY;
+        Assert.InRange(arena.Until(() => fighter.Transform.Position.Z > 6.5f), 0, 2);
+    }
+
     /// <summary>He bends it low and aside while he runs.</summary>
     [Theory]
     [InlineData(0)]

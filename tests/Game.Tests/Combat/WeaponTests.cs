@@ -76,7 +76,10 @@ public sealed class WeaponTests
         Assert.Equal((30, reserve), (rifle.ClipRemaining, rifle.Reserve));
     }
 
-    /// <summary>A fir is a box to those who walk, but below its branches there is only a stem. Of a hedge's last leaf the back isn't drawn.</summary>
+    /// <summary>
+    /// A fir is a box to those who walk, but below its branches there is only a stem. Of a hedge's last leaf the back isn't drawn. The frames of a
+    /// barn's doors stand out of its walls.
+    /// </summary>
     [Theory]
     [InlineData("Forest/Fir", 0.6f, 0.6f, false)]
     [InlineData("Forest/Fir", 0.1f, 0.6f, true)]
@@ -84,6 +87,7 @@ public sealed class WeaponTests
     [InlineData("Forest/Tent", 0.7f, 1.1f, true)]
     [InlineData("Forest/Tent", 1, 1.1f, false)]
     [InlineData("Bank/Hedge", -1.97f, 1.23f, false)]
+    [InlineData("Farm/Barn", 5.13f, 1.1f, true)]
     public void A_bullet_meets_what_is_seen_of_a_map(string piece, float aside, float height, bool isMet)
     {
         using var world = new World();

@@ -12,7 +12,8 @@ internal static class Bullet
 
     /// <summary>
     /// The first thing that a bullet meets, apart from the shooter. The colliders of maps are plain boxes, for those who walk there. A bullet
-    /// meets what is seen, or it would end in the air beside a tree.
+    /// meets what is seen, or it would end in the air beside a tree. Where that stands out of the boxes without being in anybody's way, as a
+    /// door's frame, a trigger leads the bullet to it.
     /// </summary>
     /// <param name="isInside">It may begin in the side of a piece, whose other side stops it.</param>
     public static bool TryHit(Vector3 from, Vector3 direction, SceneObject? shooter, out RayHit hit, float range = Range, int layers = Physics.AllLayers, bool isInside = false)
@@ -20,7 +21,7 @@ internal static class Bullet
         hit = default;
         var room = new RayHits();
         var hits = room.Take(32);
-        var count = Physics.RayCastAll(from, direction, hits, range, Solid & layers);
+        var count = Physics.RayCastAll(from, direction, hits, range, Solid & layers, triggers: true);
         var map = World.Current.Content.LayerOf("Map");
         var end = float.PositiveInfinity;
         ModelRenderer? last = null;
@@ -32,6 +33,8 @@ internal static class Bullet
                 continue;
             if (next.Object.Layer != map || FindPiece(next.Object) is not { } piece)
             {
+                if (next.Collider.IsTrigger)
+                    continue;
                 hit = next;
                 return true;
             }
