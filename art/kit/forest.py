@@ -346,14 +346,15 @@ def cabin(p):
     ends = [(-0.5, 1.0, 0, 2.3)]
     for y in (-2.5, 2.5):
         boards(p, "Wood", "y", -y * 1.2, -2.5, 2.5, gable, ends, inside="Plank")
-        boards(p, "Wood", "x", y, -3.0, 3.0, 2.9, east, inside="Plank")
-        frame(p, "WoodDark", "y", -y * 1.2, *ends[0])
-        frame(p, "WoodDark", "x", y, *east[0])
+        boards(p, "Wood", "x", y, -3.0, 3.0, 2.9, east, step=0.75, inside="Plank")
+        frame(p, "WoodDark", "y", -y * 1.2, *ends[0], stops=True)
+        frame(p, "WoodDark", "x", y, *east[0], stops=True)
         timbers(p, "WoodDark", "y", -y * 1.2, -2.4, 2.4, gable, ends, (-1.6,), (0.9, 2.75))
         timbers(p, "WoodDark", "x", y, -2.9, 2.9, 2.9, east, (-1.9, 1.9), (0.9, 2.65))
     for x in (-3.0, 3.0):
         for y in (-2.5, 2.5):
             p.body.box("WoodDark", (x, y, 1.3), (0.36, 0.36, 2.6), bevel=0.03)
+            p.block((x, y, 1.3), (0.36, 0.36, 2.6), is_walked=True)
     slope = math.atan(0.62)
     for side in (-1, 1):
         for row in range(5):
