@@ -56,8 +56,9 @@ def bank_window(p):
 @made_of("Stone")
 def bank_door(p):
     _storey(p, [(-2, -1.25, 0, HIGH), (1.25, 2, 0, HIGH), (-1.25, 1.25, 3.2, HIGH)])
-    for x in (-1.3, 1.3):
-        p.body.box("Amber", (x, 0, 1.6), (0.14, 0.56, 3.2), bevel=0.02)
+    # No thicker than the colliders: what stood out would hide somebody whom a shot along the wall meets.
+    for x in (-1.305, 1.305):
+        p.body.box("Amber", (x, 0, 1.6), (0.134, 0.40, 3.2), bevel=0.015)
     p.body.box("Amber", (0, 0, 3.26), (2.8, 0.58, 0.16), bevel=0.025)
     p.face("Teal", [(-0.3, 3.30), (0.3, 3.30), (0.38, 3.95), (-0.38, 3.95)], 0.30, bevel=0.03)
 

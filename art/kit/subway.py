@@ -38,9 +38,9 @@ def station_portal(p):
     _tiles(p, 1.5, 2, 0, 3.4)
     _tiles(p, -1.5, 1.5, 2.8, 3.4, band=False)
     p.course("Plinth", (0, 0, 3.46), (4.0, 0.42, 0.14), 0.025)
-    for x in (-1.5, 1.5):
-        p.body.box("Teal", (x, 0, 1.4), (0.16, 0.46, 2.8), bevel=0.02)
-    p.body.box("Teal", (0, 0, 2.86), (3.16, 0.46, 0.16), bevel=0.02)
+    for x in (-1.565, 1.565):
+        p.body.box("Teal", (x, 0, 1.4), (0.16, 0.35, 2.8), bevel=0.015)
+    p.body.box("Teal", (0, 0, 2.86), (3.34, 0.46, 0.16), bevel=0.02)
 
 
 def hall_wall(poster):
