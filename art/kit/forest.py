@@ -178,6 +178,7 @@ def boulder(p):
     crag(p, "Rock", (1.15, 0.5, 0.3), 0.85, squash=0.8, moss="Moss", shade=0.94)
     crag(p, "Rock", (-1.0, 0.9, 0.1), 0.5, squash=0.8, shade=0.97)
     p.post(1.5, 2.2)
+    p.block((0.21, -0.03, 1.1), (3.54, 3.1, 2.2), is_walked=True)
 
 
 @made_of("Stone")
@@ -185,6 +186,7 @@ def stone(p):
     """Chest-high cover."""
     crag(p, "Rock", (0, 0, 0.42), 1.14, squash=0.78, moss="Moss")
     p.post(0.82, 1.1)
+    p.block((-0.09, 0.03, 0.6), (2.12, 2.24, 1.2), is_walked=True)
 
 
 @made_of("Stone")
@@ -235,6 +237,7 @@ def fallen_trunk(p):
             p.body.lathe(mat, [(side_at - 0.01, 0.0), (side_at - 0.01, r), (side_at + 0.01, r), (side_at + 0.01, 0.0)], sides=sides, place=place, shade=shade)
     limb(p, "Bark", [(Vector((0.3, 0.98, 0.84)), 0.25), (Vector((0.54, 1.12, 1.02)), 0.14), (Vector((0.8, 1.24, 1.12)), 0.12), (Vector((1.0, 1.4, 1.35)), 0.09)], sides=7)
     p.block((0, 0, 0.55), (1.05, 5.0, 1.1))
+    p.block((0.24, 0, 0.72), (1.7, 5.06, 1.44), is_walked=True)
 
 
 @made_of("Wood")
@@ -316,6 +319,7 @@ def tent(p):
         beam(p, "Rope", (side * 1.2, side * 1.3, 0.6), (side * 2.0, side * 1.5, 0.0), 0.012)
     p.block((0, 0, 0.55), (2.6, 3.2, 1.1))
     p.block((0, 0, 1.6), (1.0, 3.2, 1.1))
+    p.block((0, 0, 1.05), (2.9, 3.34, 2.1), is_walked=True)
 
 
 def coals(p, z, reach):
