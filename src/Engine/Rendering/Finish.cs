@@ -14,8 +14,10 @@ public sealed class Finish : DataAsset
     /// <summary>For the shader, by name.</summary>
     public List<MaterialValue> values = [];
 
-    /// <summary>Another one of the same look but for one value.</summary>
-    public Finish With(string name, float number) => new()
+    private readonly Dictionary<(string, float), Finish> variants = [];
+
+    /// <summary>One of the same look but for one value. All who ask get the same one, so a single call can draw what they put it on.</summary>
+    public Finish With(string name, float number) => variants.TryGetValue((name, number), out var known) ? known : variants[(name, number)] = new()
     {
         Name = Name,
         shader = shader,
