@@ -136,8 +136,9 @@ internal sealed unsafe class CameraPass
     }
 
     /// <summary>
-    /// Makes the programs of all materials that were loaded, and those for people and what they hold, in a rim's light or under a finish. Made when
-    /// the first of them appears in a fight, as an explosion does, they would halt the picture there. One for each step of the answer.
+    /// Makes the programs of all materials that were loaded, those for leaves in the wind, and those for people and what they hold, also in a rim's
+    /// light or under a finish. Made when the first of them appears in a fight, as an explosion does, they would halt the picture there. One for each
+    /// step of the answer.
     /// </summary>
     public static IEnumerable<ShaderProgram> MakePrograms(PictureOptions options, Content content)
     {
@@ -146,12 +147,17 @@ internal sealed unsafe class CameraPass
         Material[] materials = [.. content.Loaded<Material>()];
         Shader?[] finishes = [null, .. content.Loaded<Finish>().Select(static finish => finish.shader).OfType<Shader>().Distinct()];
         foreach (var material in materials)
-            yield return material.ShaderOrLit.ProgramFor(material.Features | light);
+            foreach (var finish in material.Shader is null ? [null] : finishes)
+                yield return material.ShaderOrLit.ProgramFor(material.Features | light, finish);
+        yield return Shader.Lit.ProgramFor(light | ShaderFeatures.Wind);
         foreach (var worn in (ShaderFeatures[])[ShaderFeatures.None, ShaderFeatures.Textured, ShaderFeatures.Transparent])
+        {
+            yield return Shader.Lit.ProgramFor(light | worn | ShaderFeatures.Skinned);
             foreach (var bones in (ShaderFeatures[])[ShaderFeatures.None, ShaderFeatures.Skinned])
                 foreach (var spared in (ShaderFeatures[])[ShaderFeatures.None, Renderer.SparedAtLowest])
                     foreach (var finish in finishes)
                         yield return Shader.Lit.ProgramFor((light & ~spared) | worn | bones | (finish is null ? ShaderFeatures.Rim : ShaderFeatures.None), finish);
+        }
     }
 
     /// <summary>
