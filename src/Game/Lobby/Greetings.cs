@@ -31,9 +31,13 @@ public sealed class Greetings : DIBehaviour
 
     private static UserRecord User => UserDBManager.user.Current;
 
-    /// <summary>Nothing else lies before the player, and no match calls him: neither a search, nor his party, nor the one that he dropped out of.</summary>
+    /// <summary>
+    /// Nothing else lies before the player, as the program's sign at its start. No match calls him: neither a search, nor his party, nor the one that he
+    /// dropped out of. And he is not about to be asked which profile he goes on with, or the day's reward might go to the other one.
+    /// </summary>
     private bool IsPlayerFree => Get<LobbyScreen>() is not { IsPlayerBusy: true } && !launcher.IsActiveSearching && !rooms.HasWayBack
-        && parties is { NextMatch: null } and not { Current: { WaitPlayersInRoom: true, InGame: false } };
+        && parties is { NextMatch: null } and not { Current: { WaitPlayersInRoom: true, InGame: false } }
+        && ProfileState.Current is { IsUndecided: false, Stage: not ProfileStage.Asking } && World.Find("LoadingLogo") is null;
 
     protected override void OnEnable()
     {

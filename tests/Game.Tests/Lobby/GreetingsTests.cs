@@ -1,3 +1,4 @@
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
@@ -44,6 +45,13 @@ public sealed class GreetingsTests
     private static readonly (string Name, Action<ViewWorld> Begin, Action<ViewWorld> End)[] Matters =
     [
         ("a message", static game => game.Dialogs.CreateDialog(ViewName.AlertDialog), static game => game.Dialogs.CloseDialogByName(ViewName.AlertDialog)),
+        ("the program's sign", static _ => new SceneObject("LoadingLogo"), static game => game.World.Find("LoadingLogo")!.Destroy()),
+        ("the question where he goes on", static _ =>
+        {
+            ProfileState.Current.Settle(isGuest: false);
+            ProfileState.Current.Leave();
+        }, static _ => ProfileState.Current.ComeBack()),
+        ("the choice between two profiles", static _ => ProfileState.Current.Ask("other"), static _ => ProfileState.Current.Choose(isOther: false)),
         ("the match that he dropped out of", static _ => (Device.lastRoom, Device.lastRoomTime) = ("lost", DateTime.UtcNow), static _ => Device.lastRoom = ""),
         ("his party's match", static _ => Parties.NextMatch = new SearchMatchData(GameModes.Deathmatch), static _ => Parties.NextMatch = null),
         ("his party's page", static game =>
