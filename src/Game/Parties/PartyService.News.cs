@@ -9,7 +9,10 @@ namespace Sixfold.Game.Parties;
 public sealed partial class PartyService
 {
     /// <summary>What waits until the player can read it: of each kind the last word of a sender.</summary>
-    private readonly List<FriendNewsParams> news = [];
+    private readonly List<(FriendNewsParams Words, double Time)> news = [];
+
+    /// <summary>When the player was in a match last.</summary>
+    private double lastMatch = double.NegativeInfinity;
 
     /// <summary>The lobby tells them, to a newcomer after his first walk. Only a game that has no lobby yet and shows no sign tells them at once.</summary>
     private bool MayTellNews => SceneIds.IsInLobby
@@ -18,20 +21,26 @@ public sealed partial class PartyService
 
     private void TellNews()
     {
+        if (netService.IsInMatch)
+            lastMatch = World.Clock.RealNow;
         while (news.Count > 0 && MayTellNews)
         {
-            var next = news[0];
+            var (next, time) = news[0];
             news.RemoveAt(0);
-            Dispatch(NotificationType.OnFriendRecivedInfo, next);
+            Dispatch(NotificationType.OnFriendRecivedInfo, time <= lastMatch && IsMissed(next) ? new FriendNewsParams(FriendRecivedInfoType.MissedLobby, next.Sender, next.FriendName, next.AvatarId) : next);
         }
     }
 
     public void Tell(FriendRecivedInfoType type, string userId, string nickName, int avatarId, string? sender = null)
     {
         var last = new FriendNewsParams(type, userId, nickName, avatarId, sender);
-        news.RemoveAll(earlier => (earlier.Type, earlier.Sender) == (type, last.Sender));
-        news.Add(last);
+        news.RemoveAll(earlier => (earlier.Words.Type, earlier.Words.Sender) == (type, last.Sender));
+        news.Add((last, World.Clock.RealNow));
     }
+
+    /// <summary>An invitation that waited for the end of a match, and whose sender has no party any more.</summary>
+    private static bool IsMissed(FriendNewsParams told) =>
+        told.Type == FriendRecivedInfoType.InviteLobby && UserDBManager.userFriends.GetFriendRecord(told.Sender, true) is not { onlineStatus: OnlineStatus.InParty };
 
     /// <summary>
     /// Says whether the friend's party is full or over. The friend's online status tells which; without a connection it is unknown. Whoever has

@@ -252,6 +252,29 @@ public sealed class FriendStatusTests : IDisposable
         Assert.Empty(told);
     }
 
+    /// <summary>It came while the player looked for a match, where nothing disturbs him.</summary>
+    [Theory]
+    [InlineData(OnlineStatus.InParty, FriendRecivedInfoType.InviteLobby)]
+    [InlineData(OnlineStatus.Online, FriendRecivedInfoType.MissedLobby)]
+    public void An_invitation_that_is_read_after_a_match_still_holds_or_was_missed(int friend, FriendRecivedInfoType expected)
+    {
+        var told = new List<FriendRecivedInfoType>();
+        App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => told.Add(((FriendNewsParams)sent!).Type));
+        game.Friends.AddFriend("rook", Friends, "Rook", 1, true);
+        game.World.Find("LoadingLogo")?.Destroy();
+        var cover = new SceneObject("LoadingLogo");
+        game.Parties.Tell(FriendRecivedInfoType.InviteLobby, "rook", "Rook", 1);
+        Network.Client.OfflineMode = true;
+        Network.Client.CreateRoom(new RoomOptions { Name = "room" });
+        game.Frames(10);
+        Assert.True(App.Instance.Get<INetService>()!.IsInMatch);
+        App.Instance.Get<INetService>()!.CancelSearching();
+        Tell(friend);
+        cover.Destroy();
+        game.Frames(2);
+        Assert.Equal([expected], told);
+    }
+
     [Fact]
     public void Who_wants_into_a_match_reads_that_it_has_ended()
     {
