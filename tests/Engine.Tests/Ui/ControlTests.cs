@@ -59,6 +59,24 @@ public sealed class ControlTests
     }
 
     [Fact]
+    public void A_key_that_was_held_before_a_field_came_up_changes_nothing_in_it_until_it_is_struck_again()
+    {
+        using var test = new UiWorld();
+        var input = test.Put<TextInput>("Ui/Input");
+        input.Text = "Rook";
+        test.Played.Down(Key.Backspace);
+        test.Play();
+        input.StartEditing();
+        input.Select(4, 4);
+        test.Played.Down(Key.Backspace).Down(Key.Backspace);
+        test.Play();
+        Assert.Equal("Rook", input.Text);
+        test.Played.Up(Key.Backspace).Down(Key.Backspace).Down(Key.Backspace);
+        test.Play();
+        Assert.Equal("Ro", input.Text);
+    }
+
+    [Fact]
     public void A_key_presses_no_button_that_something_lies_over()
     {
         using var test = new UiWorld();

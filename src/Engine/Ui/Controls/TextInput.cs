@@ -22,6 +22,9 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
     private double pressedAt = double.NegativeInfinity;
     private bool isCaretShown;
 
+    /// <summary>A key was struck since writing began. One that was held before, for something else, writes nothing by its repeats.</summary>
+    private bool hasStruck;
+
     /// <summary>Shows what is written.</summary>
     public Label? label;
 
@@ -104,6 +107,7 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
     {
         if (IsFocused)
         {
+            hasStruck = false;
             Waken();
             OnSelect.Invoke(text);
         }
@@ -147,7 +151,12 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
         var at = 0;
         var writing = 0;
         foreach (var key in input.Strokes)
+        {
             writing += Writes(key) ? 1 : 0;
+            hasStruck |= input.WentDown(key);
+        }
+        if (input.Strokes.Count > 0 && !hasStruck)
+            return;
         Write(typed.Length - writing);
         foreach (var key in input.Strokes)
         {
