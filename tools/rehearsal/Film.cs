@@ -55,9 +55,12 @@ internal static class Film
             for (var time = 0f; time < length - RehearsalWorld.Frame / 2; time += RehearsalWorld.Frame)
             {
                 game.Step();
-                // In a zombie match the player stands still, and the zombies come.
+                // In a zombie match the player stands still, and the zombies come. His death would end it, and the reward's stage would stand in the town.
+                var match = GameModeManager.CurrentGameMode!;
                 if (rules == GameModes.Deathmatch)
-                    Rehearsal.Attend(GameModeManager.CurrentGameMode!, report);
+                    Rehearsal.Attend(match, report);
+                else if (match.GetOwnerPlayer()?.GetPhotonView()?.Get<Health>() is { } player)
+                    player.Invincible = true;
             }
         }
     }
