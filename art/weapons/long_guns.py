@@ -266,9 +266,10 @@ def sniper_rifle(m, v):
     handle.box("Metal", (0.0178, 0.055, 0.092), (0.0035, 0.080, 0.016), bevel=0.001, shade=1.15)
     rail(m, -0.030, 0.140, 0.111)
     scope(m, 0.052, 0.118, v["scope"])
+    # The legs lie along the stock, inside the hand that holds it.
     for side in (-1, 1):
-        body.band("Metal", [(0.352, 0.050), (0.180, 0.030)], 0.0105, 0.005, bevel=0.002, x=side * 0.022, shade=0.85)
-        body.prism("Grip", [(0.186, 0.024), (0.166, 0.022), (0.164, 0.034), (0.184, 0.038)], 0.0075, bevel=0.002, x=side * 0.022)
+        body.band("Metal", [(0.352, 0.0530), (0.180, 0.0455)], 0.0105, 0.005, bevel=0.002, x=side * 0.0235, shade=0.85)
+        body.prism("Grip", [(0.186, 0.0395), (0.166, 0.0385), (0.164, 0.0505), (0.184, 0.0530)], 0.0035, bevel=0.0015, x=side * 0.0235)
     body.box("Grip", (0, 0.352, 0.050), (0.050, 0.022, 0.020), bevel=0.004)
     m.place("Shell", (0.022, 0.055, 0.094))
     m.place("LeftHand", (0, 0.240, 0.040))
