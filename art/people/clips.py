@@ -85,7 +85,7 @@ PISTOL = bladed(pose(RELAXED, **STANCE, **GRIP, item=(0.03, 0.46, 1.36), hold_l=
                      curl_l=(52, 66, 44), index_l=(48, 60, 40), thumb_l=(16, 10), spine=(-4, 0, 0), chest=(-3, 0, 0), neck=(2, 0, 0), head=(3, 0, 0),
                      elbow_r=(0.6, -0.1, -1), elbow_l=(0.6, -0.1, -1), shrug_r=(2, 12), shrug_l=(2, 14)), 8)
 HEAVY = bladed(pose(RELAXED, **STANCE, **GRIP, item=(0.2, 0.14, 1.12), hold_l=1, grip_l=(-0.05, 0.228, -0.016), grip_turn_l=(8, -24, -6),
-                    curl_l=(44, 52, 36), index_l=(38, 48, 32), thumb_l=(0, 20), spine=(2, 0, 0), chest=(2, 0, 0), neck=(-2, 0, 0),
+                    curl_l=(44, 52, 36), index_l=(38, 48, 32), thumb_l=(60, 10), spine=(2, 0, 0), chest=(2, 0, 0), neck=(-2, 0, 0),
                     elbow_r=(0.8, -0.8, -0.3), elbow_l=(0.5, 0.0, -1), shrug_l=(0, 12)), 26)
 KNIFE = bladed(pose(RELAXED, **STANCE, **GRIP, item=(0.17, 0.36, 1.2), item_turn=(30, 26, -8), grip_turn_r=(-64, 0, 0), arm_l=(42, 16, 30, 92), wrist_l=(10, 0, 0), curl_l=(55, 60, 40),
                     index_l=(50, 60, 40), thumb_l=(20, 30), spine=(-7, 0, 0), chest=(-5, 0, 0), neck=(4, 0, 0), head=(6, 0, 0), elbow_r=(0.7, -0.6, -0.7)), 14)
@@ -94,7 +94,7 @@ GRENADE = bladed(pose(RELAXED, **STANCE, **GRIP, item=(0.17, 0.28, 1.26), item_t
 
 # At ease, the muzzle to the ground on the left.
 RIFLE_LOW = pose(RIFLE, hips_turn=(0, 0, 0), foot_l=(-0.03, 0.05, 0), foot_r=(0.03, -0.03, 0), foot_turn_l=(0, 12, 0), foot_turn_r=(0, -14, 0),
-                 item=(0.16, 0.235, 1.09), item_turn=(-34, 52, 0), spine=(1, 0, 0), chest=(2, -4, 0), neck=(-1, 2, 0), head=(2, 4, -2),
+                 item=(0.135, 0.215, 1.135), item_turn=(-34, 52, 0), spine=(1, 0, 0), chest=(2, -4, 0), neck=(-1, 2, 0), head=(2, 4, -2),
                  elbow_r=(0.9, -0.5, -0.6), elbow_l=(-0.8, 0.0, -0.8), shrug_r=(0, 4), shrug_l=(0, 8))
 
 
