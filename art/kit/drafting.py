@@ -240,12 +240,12 @@ def eraser(p):
 def sharpener(p):
     """Full cover: a wedge of metal with a blade on top."""
     side = [(-1.1, 0.0), (1.1, 0.0), (1.1, 1.7), (0.6, 2.2), (-0.6, 2.2), (-1.1, 1.7)]
-    p.body.prism("Steel", side, 0.8, bevel=0.05, taper=0.92)
+    p.body.prism("Steel", side, 0.8, bevel=0.05)
     for x in (-0.78, 0.78):
         for y in (-0.5, 0.0, 0.5):
             p.body.box("Face", (x, y, 0.9), (0.06, 0.16, 1.2), bevel=0.01)
-    p.body.box("Accent", (0.05, 0, 2.24), (1.2, 0.9, 0.05), bevel=0.01)
-    p.body.lathe("Ink", [(2.26, 0.0), (2.26, 0.14), (2.31, 0.14), (2.31, 0.0)], sides=10, place=UP)
+    p.body.box("Accent", (0.05, 0, 2.22), (1.2, 0.9, 0.05), bevel=0.01)
+    p.body.lathe("Ink", [(2.24, 0.0), (2.24, 0.14), (2.29, 0.14), (2.29, 0.0)], sides=10, place=UP)
     p.body.lathe("Ink", [(1.06, 0.0), (1.06, 0.52), (1.12, 0.52), (1.12, 0.0)], sides=14, z=1.0)
     p.block((0, 0, 1.1), (1.6, 2.2, 2.2))
 

@@ -95,19 +95,10 @@ class Node:
         bpy.data.meshes.remove(buffer)
         return self
 
-    def prism(self, mat, outline, half, bevel=0.002, x=0.0, shade=1.0, place=None, segments=1, taper=1.0, recess=None):
-        """A side view (y, z) given thickness along X. `taper` narrows the right and left faces.
-        `recess` (border, depth) sinks both."""
+    def prism(self, mat, outline, half, bevel=0.002, x=0.0, shade=1.0, place=None, segments=1, recess=None):
+        """A side view (y, z) given thickness along X. `recess` (border, depth) sinks the right and left faces."""
         part = bmesh.new()
-        centre = sum((Vector(p) for p in outline), Vector((0, 0))) / len(outline)
-        rings = []
-        for side in (-half, half):
-            ring = []
-            for p in outline:
-                q = centre + (Vector(p) - centre) * taper
-                ring.append(part.verts.new((x + side, q.x, q.y)))
-            rings.append(ring)
-        self._skin(part, rings)
+        self._skin(part, [[part.verts.new((x + side, *p)) for p in outline] for side in (-half, half)])
         if recess:
             self._sink(part, lambda face: True, *recess)
         return self._take(part, mat, bevel, shade, place, segments)
