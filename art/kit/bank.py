@@ -177,6 +177,7 @@ def vault_door(p):
         p.body.lathe("Amber", [(-0.3, 0.0), (-0.3, 0.07), (0.0, 0.07), (0.0, 0.0)], sides=8, place=door @ Matrix.Translation((math.cos(a) * 0.92, 0, math.sin(a) * 0.92)))
     for turn in (0, 60, 120):
         p.body.box("Amber", (0, 0.26, 0), (1.0, 0.06, 0.07), bevel=0.01, place=door @ Matrix.Rotation(math.radians(turn), 4, "Y"))
+    p.body.lathe("Steel", [(0.17, 0.0), (0.17, 0.1), (0.27, 0.08), (0.27, 0.0)], sides=8, place=door)
     p.block((1.55, 1.25, 1.3), (0.45, 2.5, 2.6), turn=-12)
 
 

@@ -92,17 +92,22 @@ def barn(p):
 
 def _tools(p):
     """What hangs on the barn's walls, too flat to stand in anybody's way."""
+    def peg(place, z):
+        p.body.box("Wood", (0, -0.07, z), (0.14, 0.2, 0.03), bevel=0, place=place)
+
     def fork(place):
         p.body.box("WoodDark", (0, 0, 0), (0.05, 0.05, 1.2), bevel=0, place=place)
         p.body.box("Iron", (0, 0, 0.6), (0.30, 0.04, 0.04), bevel=0, place=place)
         for x in (-0.13, 0.0, 0.13):
             p.body.box("Iron", (x, 0, 0.76), (0.03, 0.03, 0.34), bevel=0, place=place)
+        peg(place, 0.565)
 
     def rake(place):
         p.body.box("WoodDark", (0, 0, 0), (0.05, 0.05, 1.35), bevel=0, place=place)
         p.body.box("Teal", (0, 0, 0.66), (0.5, 0.06, 0.07), bevel=0, place=place)
         for i in range(6):
             p.body.box("Iron", (-0.2 + i * 0.08, -0.04, 0.66), (0.018, 0.10, 0.018), bevel=0, place=place)
+        peg(place, 0.61)
 
     def hoop(mat, place, radius, thick, half, shade=1.0):
         circle = [(math.cos(i * math.tau / 14) * radius, math.sin(i * math.tau / 14) * radius) for i in range(14)]
@@ -111,6 +116,7 @@ def _tools(p):
     def rope(place):
         for i in range(3):
             hoop("Rope", place @ Matrix.Translation((0.012 * i, 0.035 * (1 - i), -0.025 * i)), 0.19, 0.035, 0.018, 0.9 + 0.08 * i)
+        peg(place, 0.14)
 
     def hung(x, y, z, turn, lean=0):
         return Matrix.Translation((x, y, z)) @ Matrix.Rotation(math.radians(turn), 4, "Z") @ Matrix.Rotation(math.radians(lean), 4, "Y")

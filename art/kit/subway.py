@@ -304,7 +304,7 @@ def station_clock(p):
 def line_sign(p):
     """Hangs over a platform, read from both sides; its lower edge is the origin."""
     for x in (-1.2, 1.2):
-        p.body.box("Ink", (x, 0, 1.6), (0.05, 0.05, 2.2), bevel=0)
+        p.body.box("Ink", (x, 0, 2.55), (0.05, 0.05, 4.1), bevel=0)
     p.body.box("Ink", (0, 0, 0.3), (3.0, 0.16, 0.6), bevel=0.02)
     for side in (-1, 1):
         p.body.box("Neon", (-0.1, side * 0.085, 0.38), (1.7, 0.02, 0.14), bevel=0)
