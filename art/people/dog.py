@@ -153,7 +153,7 @@ def build():
         (solid(eyes, head_low, head_high, 0.003, 140, 'Eyes', True), 'Head'),
         (solid(glint, head_low, head_high, 0.0015, 40, 'Glint'), 'Head'),
         (solid(ring, (-0.15, 0.05, 0.4), (0.15, 0.42, 0.72), 0.005, 360, 'Collar', True), ['Neck']),
-        (solid(ellipsoid((0, 0.338, 0.50), (0.02, 0.006, 0.023)), (-0.03, 0.3, 0.46), (0.03, 0.36, 0.54), 0.003, 70, 'Tag', True), ['Neck'])]
+        (solid(ellipsoid((0, 0.323, 0.491), (0.02, 0.006, 0.023)), (-0.03, 0.3, 0.46), (0.03, 0.36, 0.54), 0.003, 70, 'Tag', True), ['Neck'])]
     for side, x in (('Left', -1), ('Right', 1)):
         made.append((solid(ear(x), (min(0, x * 0.16), 0.24, 0.74), (max(0, x * 0.16), 0.40, 0.93), 0.0045, 210, 'Fur', tint=plain(DARK * 1.7)), side + 'Ear'))
     for piece, bones in made:
