@@ -27,7 +27,10 @@ def boxes(path):
     for name, matrix in placed(path):
         if name not in known:
             known[name] = shaped(name)
-        for centre, size, turn, tilt, _ in known[name].colliders:
+        for centre, size, turn, tilt, is_walked in known[name].colliders:
+            # What only bullets meet reaches further than what is drawn.
+            if is_walked:
+                continue
             cube = bmesh.new()
             bmesh.ops.create_cube(cube, size=1)
             cube.transform(matrix @ collider_matrix(centre, turn, tilt) @ Matrix.Diagonal((*size, 1)))
