@@ -101,7 +101,10 @@ class Piece(shapes.Model):
         return self.node(self.name)
 
     def block(self, centre, size, turn=0.0, tilt=0.0, is_walked=False):
-        """`turn` about the upright axis, `tilt` about the one across, in degrees. What `is_walked` through stops only bullets."""
+        """
+        `turn` about the upright axis, `tilt` about the one across, in degrees. What `is_walked` through stops only bullets, and none that begin
+        in it.
+        """
         self.colliders.append((centre, size, turn, tilt, is_walked))
 
     def post(self, radius, height, centre=(0, 0)):
@@ -109,13 +112,13 @@ class Piece(shapes.Model):
         for turn in range(4):
             self.block((*centre, height / 2), (2 * radius, 2 * radius * math.tan(math.pi / 8), height), turn=turn * 45)
 
-    def ramp(self, start, end, width, thick=0.25):
+    def ramp(self, start, end, width, thick=0.25, is_walked=False):
         """A slope along Y between two (y, z) points of its upper side."""
         a, b = Vector(start), Vector(end)
         along = b - a
         down = Vector((along.y, -along.x)).normalized() * thick / 2
         middle = (a + b) / 2 + (down if down.y < 0 else -down)
-        self.block((0, middle.x, middle.y), (width, along.length, thick), tilt=math.degrees(math.atan2(along.y, along.x)))
+        self.block((0, middle.x, middle.y), (width, along.length, thick), tilt=math.degrees(math.atan2(along.y, along.x)), is_walked=is_walked)
 
     def course(self, mat, centre, size, bevel=0.03, joins=(-1, 1)):
         """A bevelled bar along X whose neighbour goes on where it ends: at -X, at +X or at both, no joint shows."""

@@ -53,8 +53,8 @@ def stairs(steps, width=2.0, tread=1 / 3):
             p.block((side * (width / 2 - 0.09), start + run * 0.75, rise * 0.36), (0.18, run * 0.5, rise * 0.72))
         # Nobody walks in below their head.
         p.block((0, start + run * 0.875, rise * 0.36), (width, run * 0.25, rise * 0.72))
-        # The cheeks stand out above the slope.
-        p.block((0, start + run / 2 - 0.05, rise / 2 + 0.1), (width + 0.08, run + 0.1, rise + 0.2), is_walked=True)
+        # The cheeks stand out above the slope, but lie far below the eyes of those who walk there.
+        p.ramp((start - 0.3, 0.275), (start + run, rise + 0.5), width + 0.08, thick=1.5, is_walked=True)
     return make
 
 
