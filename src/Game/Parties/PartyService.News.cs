@@ -38,9 +38,9 @@ public sealed partial class PartyService
         news.Add((last, World.Clock.RealNow));
     }
 
-    /// <summary>An invitation that waited for the end of a match, and whose sender has no party any more.</summary>
-    private static bool IsMissed(FriendNewsParams told) =>
-        told.Type == FriendRecivedInfoType.InviteLobby && UserDBManager.userFriends.GetFriendRecord(told.Sender, true) is not { onlineStatus: OnlineStatus.InParty };
+    /// <summary>An invitation whose sender has no party any more. Without a connection that is unknown.</summary>
+    private bool IsMissed(FriendNewsParams told) =>
+        told.Type == FriendRecivedInfoType.InviteLobby && chatService.IsConnected && UserDBManager.userFriends.GetFriendRecord(told.Sender, true) is not { onlineStatus: OnlineStatus.InParty };
 
     /// <summary>
     /// Says whether the friend's party is full or over. The friend's online status tells which; without a connection it is unknown. Whoever has

@@ -254,10 +254,14 @@ public sealed class FriendStatusTests : IDisposable
 
     /// <summary>It came while the player looked for a match, where nothing disturbs him.</summary>
     [Theory]
-    [InlineData(OnlineStatus.InParty, FriendRecivedInfoType.InviteLobby)]
-    [InlineData(OnlineStatus.Online, FriendRecivedInfoType.MissedLobby)]
-    public void An_invitation_that_is_read_after_a_match_still_holds_or_was_missed(int friend, FriendRecivedInfoType expected)
+    [InlineData(OnlineStatus.InParty, true, FriendRecivedInfoType.InviteLobby)]
+    [InlineData(OnlineStatus.Online, true, FriendRecivedInfoType.MissedLobby)]
+    // Nobody knows.
+    [InlineData(OnlineStatus.Offline, false, FriendRecivedInfoType.InviteLobby)]
+    public void An_invitation_that_is_read_after_a_match_still_holds_or_was_missed(int friend, bool isConnected, FriendRecivedInfoType expected)
     {
+        if (isConnected)
+            ((IChatTarget)Chat).OnConnected();
         var told = new List<FriendRecivedInfoType>();
         App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => told.Add(((FriendNewsParams)sent!).Type));
         game.Friends.AddFriend("rook", Friends, "Rook", 1, true);
