@@ -68,7 +68,7 @@ public sealed class ControlTests
         test.Play();
         input.StartEditing();
         input.Select(4, 4);
-        test.Played.Down(Key.Backspace).Down(Key.Backspace);
+        test.Played.Down(Key.Backspace).Down(Key.LeftShift).Down(Key.Backspace);
         test.Play();
         Assert.Equal("Rook", input.Text);
         test.Played.Up(Key.Backspace).Down(Key.Backspace).Down(Key.Backspace);

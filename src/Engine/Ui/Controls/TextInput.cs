@@ -16,14 +16,14 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
     [Authored] private bool isMultiline;
     [Authored] private bool isReadOnly;
 
+    /// <summary>Since writing began. A key that was held before, for something else, does nothing here by its repeats.</summary>
+    private readonly HashSet<Key> struck = [];
+
     private int caret;
     private int anchor;
     private double wakenedAt;
     private double pressedAt = double.NegativeInfinity;
     private bool isCaretShown;
-
-    /// <summary>A key was struck since writing began. One that was held before, for something else, writes nothing by its repeats.</summary>
-    private bool hasStruck;
 
     /// <summary>Shows what is written.</summary>
     public Label? label;
@@ -107,7 +107,7 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
     {
         if (IsFocused)
         {
-            hasStruck = false;
+            struck.Clear();
             Waken();
             OnSelect.Invoke(text);
         }
@@ -148,20 +148,28 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
     private void TakeKeys(InputModule input)
     {
         var typed = input.TypedText;
-        var at = 0;
         var writing = 0;
+        var isOtherHeld = false;
         foreach (var key in input.Strokes)
         {
-            writing += Writes(key) ? 1 : 0;
-            hasStruck |= input.WentDown(key);
+            if (input.WentDown(key))
+                struck.Add(key);
+            if (!Writes(key))
+                continue;
+            if (struck.Contains(key))
+                writing++;
+            else
+                isOtherHeld = true;
         }
-        if (input.Strokes.Count > 0 && !hasStruck)
-            return;
-        Write(typed.Length - writing);
+        // A key repeats until the next one is struck, so its letters come first.
+        var at = isOtherHeld ? Math.Max(0, typed.Length - writing) : 0;
+        Write(typed.Length - at - writing);
         foreach (var key in input.Strokes)
         {
             if (!IsFocused)
                 return;
+            if (!struck.Contains(key))
+                continue;
             if (Writes(key) && at < typed.Length)
                 Write(char.IsHighSurrogate(typed[at]) ? 2 : 1);
             else
@@ -220,8 +228,7 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
             case Key.Enter or Key.KeypadEnter when isMultiline && !isReadOnly:
                 Insert("\n");
                 break;
-            // The key that opened the field may still be held.
-            case Key.Enter or Key.KeypadEnter when input.WentDown(key):
+            case Key.Enter or Key.KeypadEnter:
                 OnSubmit.Invoke(text);
                 StopEditing();
                 break;
