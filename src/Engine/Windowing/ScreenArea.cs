@@ -26,8 +26,8 @@ public readonly record struct ScreenArea(int X, int Y, int Width, int Height)
         var screen = Nearest(screens);
         if (screen.DistanceTo(Middle) == 0 && Width <= screen.Width && Height + bars <= screen.Height)
             return this;
-        // Below and above, bars need room too.
-        var (width, height) = (Math.Min(Width, screen.Width * 7 / 8), Math.Min(Height, screen.Height * 7 / 8));
+        // Bars need room below and above it: on a small screen a fourteenth each.
+        var (width, height) = (Math.Min(Width, screen.Width * 6 / 7), Math.Min(Height, screen.Height * 6 / 7));
         return new ScreenArea(screen.X + (screen.Width - width) / 2, screen.Y + (screen.Height - height) / 2, width, height);
     }
 

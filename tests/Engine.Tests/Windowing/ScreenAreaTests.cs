@@ -17,10 +17,11 @@ public sealed class ScreenAreaTests
     // Half on each of two screens is where the player put it.
     [InlineData("1500 60 1000 600", "0 0 1920 1080, 1920 0 1280 720", "1500 60 1000 600")]
     [InlineData("2000 60 1000 600", "0 0 1920 1080", "460 240 1000 600")]
-    [InlineData("100 100 1600 900", "0 0 1280 720", "80 45 1120 630")]
+    [InlineData("100 100 1600 900", "0 0 1280 720", "91 51 1097 617")]
     [InlineData("0 0 1920 1080", "0 0 1920 1080", "0 0 1920 1080")]
     // A new window has a title above it and the system's bar below.
-    [InlineData("43 24 1280 720", "0 0 1366 768", "85 48 1195 672", 72)]
+    [InlineData("43 24 1280 720", "0 0 1366 768", "98 55 1170 658", 72)]
+    [InlineData("0 0 1920 1080", "0 0 1920 1080", "137 77 1645 925", 108)]
     [InlineData("0 40 1280 720", "0 0 1280 800", "0 40 1280 720", 72)]
     public void A_window_lies_where_it_can_be_seen(string window, string screens, string place, int bars = 0) =>
         Assert.Equal(Area(place), Area(window).OnOneOf(Areas(screens), bars));
