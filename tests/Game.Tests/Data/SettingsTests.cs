@@ -134,7 +134,7 @@ public sealed class SettingsTests : IDisposable
     {
         var settings = GameSettings.Instance;
         var store = catalogue.World.Preferences;
-        var card = catalogue.World.Module<DisplayModule>().Card = new CardQuality(store, "weak (driver 1.0, system 6.1)");
+        var card = catalogue.World.Module<DisplayModule>().Card = new CardQuality(store, "weak (TM) card (driver 1.0, system 6.1)");
         settings.IsRealtimeLightingEnabled = true;
 
         // Files that are read and a slow processor hold frames up, too, while the card may slow down. So do a new scene's textures for a moment.
@@ -156,8 +156,8 @@ public sealed class SettingsTests : IDisposable
 
         // It never rises again by itself, nor with a new driver, and another card begins anew. One that was fast for an hour is trusted.
         Draw(card, frames: 2000, frame: 0.017f, drawing: 0.005f);
-        Assert.Equal(QualityType.VeryLow, new CardQuality(store, "weak (driver 1.1, system 6.2)").Best);
-        var other = new CardQuality(store, "strong");
+        Assert.Equal(QualityType.VeryLow, new CardQuality(store, "weak (TM) card (driver 1.1, system 6.2)").Best);
+        var other = new CardQuality(store, "weak (TM) card's successor");
         Draw(other, frames: 60 * 3600, frame: 0.017f, drawing: 0.005f);
         Draw(other, frames: 2000, frame: 0.1f, drawing: 0.1f);
         Assert.Equal(QualityType.High, other.Best);

@@ -61,6 +61,9 @@ internal sealed class CardQuality(Preferences store, string card)
         return true;
     }
 
-    /// <summary>Without what some drivers add in brackets, as their own version and the system's: it changes with updates, and the card is the same.</summary>
-    private static string Name(string card) => card.Split(" (")[0];
+    /// <summary>
+    /// Without what some drivers add in brackets at its end, as their own version and the system's: it changes with updates, and the card is the same.
+    /// </summary>
+    private static string Name(string card) =>
+        card.EndsWith(')') && card.LastIndexOf(" (", StringComparison.Ordinal) is > 0 and var end ? card[..end] : card;
 }
