@@ -33,6 +33,18 @@ public sealed class PlayerGameInfoTests
         Assert.Equal(sent, known.Serialize());
     }
 
+    /// <summary>The master sends his record anew as a bot takes his place, and no higher rank than older programs know.</summary>
+    [Theory]
+    [InlineData(16, 16, 16)]
+    [InlineData(16, 4, 4)]
+    [InlineData(4, 16, 10)]
+    public void Whoever_has_left_keeps_his_rank_in_the_standings(int known, int sent, int shown)
+    {
+        var info = new PlayerGameInfo { rank = known };
+        Assert.True(info.Deserialize(new PlayerGameInfo { rank = sent }.Serialize()));
+        Assert.Equal(shown, info.rank);
+    }
+
     [Fact]
     public void Victims_who_name_ever_other_weapons_spoil_nobodys_record()
     {

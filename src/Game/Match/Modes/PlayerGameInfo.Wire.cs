@@ -48,7 +48,9 @@ public sealed partial class PlayerGameInfo
         name = data[0] is string told ? OthersWords.Name(told) : null;
         team = Int(1);
         vip = (bool)data[2]!;
-        rank = Int(3);
+        // The highest that is sent may stand for the one that is known.
+        if (Int(3) != Math.Min(rank, PlayerRankTable.LastSharedRank))
+            rank = Int(3);
         photonViewId = Int(4);
         killCount = Int(5);
         deathCount = Int(6);
