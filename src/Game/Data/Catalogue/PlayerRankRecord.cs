@@ -10,7 +10,9 @@ public sealed class PlayerRankRecord : WriteableDBRecord
     /// <summary>The rating that reaches this rank.</summary>
     [DBField("raiting")] public int raiting;
 
-    /// <summary>Below this rating the rank is lost.</summary>
+    /// <summary>
+    /// Below this rating the rank is lost. One above the <see cref="PlayerRankTable.LastSharedRank"/> is lost below its <see cref="raiting"/> already.
+    /// </summary>
     [DBField("minRaiting")] public int minRaiting;
 
     [DBField("minCountOnWin")] public int minPercentCountOnWin;
