@@ -57,6 +57,13 @@ public sealed class MainMenuTests
         game.Frames(20);
         Assert.Equal((true, false), Escape());
         Assert.Null(game.Dialogs.GetOpenedDialogByName(ViewName.StatsScreen));
+        // The name that stands there is to be replaced, so that nothing is written yet.
+        UserDBManager.user.Current.playerName = "Rook";
+        game.Dialogs.CreateDialog(ViewName.ChangeNameDialog);
+        game.Frames(20);
+        Assert.Equal("Rook", game.World.Find<ChangeNameDialog>()!.enterField!.SelectedText);
+        Assert.Equal((true, false), Escape());
+        Assert.Null(game.Dialogs.GetOpenedDialogByName(ViewName.ChangeNameDialog));
 
         // The side panel has the key first, and a bubble before it.
         game.World.Find<PlayerProfile>()!.Open();

@@ -34,7 +34,7 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
     /// <summary>Seen while nothing is written.</summary>
     public Label? placeholder;
 
-    /// <summary>Where nothing is written, Escape leaves what lies around it: for a field that its dialog or panel is there for.</summary>
+    /// <summary>Where the player has written nothing, Escape leaves what lies around it: for a field that its dialog or panel is there for.</summary>
     public bool leavesByEscape;
 
     /// <summary>Raised with the whole text at every change, also when code made it.</summary>
@@ -61,6 +61,9 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
 
     /// <summary>The selected characters; empty when there are none.</summary>
     public string SelectedText => text[Math.Min(caret, anchor)..Math.Max(caret, anchor)];
+
+    /// <summary>Nothing stands there but what the first letter is to replace.</summary>
+    private bool IsUntouched => text.Length == 0 || (SelectedText.Length == text.Length && !struck.Any(Writes));
 
     public void SetWithoutEvent(string value) => SetText(value, raises: false);
 
@@ -188,7 +191,7 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
     }
 
     /// <summary>Tab leads on and function keys are the program's.</summary>
-    internal bool Uses(Key key) => key is not (Key.Tab or (>= Key.F1 and <= Key.F12)) && (key != Key.Escape || text.Length > 0 || !leavesByEscape);
+    internal bool Uses(Key key) => key is not (Key.Tab or (>= Key.F1 and <= Key.F12)) && (key != Key.Escape || !IsUntouched || !leavesByEscape);
 
     private static bool Writes(Key key) => key is > Key.None and < Key.Escape;
 
