@@ -140,13 +140,9 @@ public sealed class BodyTests
         using var arena = new Arena();
         var bot = arena.Add(isPlayers: false, new Vector3(0, 0, 12), 0, "Kestrel");
         var fighter = arena.Add(isPlayers: false, Vector3.Zero, 1, "Kestrel");
-        fighter.Get<LocalLookSource>()!.Pitch = pitch;
-        fighter.Get<CharacterLocomotion>()!.InputVector = new Vector2(0, ahead);
-        fighter.Get<CharacterLocomotion>()!.GetAbility<SpeedChange>()!.Start();
-        arena.Step(1);
+        Bend(arena, fighter, pitch, ahead);
 
-        var head = fighter.Get<AnimatorMonitor>()!.body!.Bone("Head")!;
-        var middle = head.Position + Vector3.Transform(new Vector3(0, 0.16f, 0), head.Rotation);
+        var middle = MiddleOfHead(fighter.Get<AnimatorMonitor>()!.body!);
         var throat = fighter.Get<AnimatorMonitor>()!.body!.Bone("Neck")!.Position + new Vector3(0, 0.03f, -0.045f);
         foreach (var side in (ReadOnlySpan<float>)[-10, 10])
         {
@@ -193,13 +189,9 @@ public sealed class BodyTests
         using var arena = new Arena();
         var foe = arena.Add(isPlayers: false, new Vector3(0, 0, 12), 0, "Kestrel");
         var fighter = arena.Add(isPlayers: false, Vector3.Zero, 1, "Kestrel");
-        fighter.Get<LocalLookSource>()!.Pitch = pitch;
-        fighter.Get<CharacterLocomotion>()!.InputVector = new Vector2(0, ahead);
-        fighter.Get<CharacterLocomotion>()!.GetAbility<SpeedChange>()!.Start();
-        arena.Step(1);
+        Bend(arena, fighter, pitch, ahead);
 
-        var head = fighter.Get<AnimatorMonitor>()!.body!.Bone("Head")!;
-        var middle = head.Position + Vector3.Transform(new Vector3(0, 0.16f, 0), head.Rotation);
+        var middle = MiddleOfHead(fighter.Get<AnimatorMonitor>()!.body!);
         foreach (var (rise, isHead) in (ReadOnlySpan<(float, bool)>)[(degrees, true), (65, false)])
         {
             var (up, level) = MathF.SinCos(float.DegreesToRadians(rise));
@@ -256,8 +248,7 @@ public sealed class BodyTests
         body.SetFloat("Speed", speed);
         arena.Step(1);
 
-        var head = body.Bone("Head")!;
-        var middle = head.Position + Vector3.Transform(new Vector3(0, 0.16f, 0), head.Rotation);
+        var middle = MiddleOfHead(body);
         foreach (var way in (ReadOnlySpan<Vector3>)[Vector3.UnitZ, -Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX])
         {
             Assert.True(Bullet.TryHit(middle - way * 10, way, player, out var hit));
@@ -326,5 +317,20 @@ public sealed class BodyTests
                 foreach (var name in (ReadOnlySpan<string>)["Hips", "Chest", "LeftLowerArm", "RightLowerArm", "LeftHand", "RightHand", "LeftLowerLeg", "RightLowerLeg"])
                     Assert.True(body.Bone(name)!.Position.Y is > 0 and < 0.18f, $"{name} is {body.Bone(name)!.Position.Y} m up in {body.CurrentState()} {pose}");
             }
+    }
+
+    /// <summary>By a look up or down, or a run.</summary>
+    private static void Bend(Arena arena, SceneObject fighter, float pitch, float ahead)
+    {
+        fighter.Get<LocalLookSource>()!.Pitch = pitch;
+        fighter.Get<CharacterLocomotion>()!.InputVector = new Vector2(0, ahead);
+        fighter.Get<CharacterLocomotion>()!.GetAbility<SpeedChange>()!.Start();
+        arena.Step(1);
+    }
+
+    private static Vector3 MiddleOfHead(Animator body)
+    {
+        var head = body.Bone("Head")!;
+        return head.Position + Vector3.Transform(new Vector3(0, 0.16f, 0), head.Rotation);
     }
 }
