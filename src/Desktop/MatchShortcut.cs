@@ -46,7 +46,7 @@ internal sealed class MatchShortcut(World world, string map)
         // Otherwise the boot would lead a new player into the first fight, and the lobby into its first walk.
         if (UserDBManager.WasInited)
             UserDBManager.user.Current.isBattleTutorialFinished = UserDBManager.user.Current.isMetaTutorialFinished = true;
-        if (!SceneIds.IsInLobby || world.Find("LoadingLogo") is not null || App.Instance.Get<IDialogsService>()?.GetOpenedDialogByName(ViewName.LobbyScreen) is null)
+        if (!SceneIds.IsInLobby || SceneIds.IsSignShown || App.Instance.Get<IDialogsService>()?.GetOpenedDialogByName(ViewName.LobbyScreen) is null)
             return;
         isSearching = true;
         if (FindMap(map) is not var (mode, level))

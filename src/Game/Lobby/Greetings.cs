@@ -37,7 +37,7 @@ public sealed class Greetings : DIBehaviour
     /// </summary>
     private bool IsPlayerFree => Get<LobbyScreen>() is not { IsPlayerBusy: true } && !launcher.IsActiveSearching && !rooms.HasWayBack
         && parties is { NextMatch: null } and not { Current: { WaitPlayersInRoom: true, InGame: false } }
-        && ProfileState.Current is { IsUndecided: false, Stage: not ProfileStage.Asking } && World.Find("LoadingLogo") is null;
+        && ProfileState.Current is { IsUndecided: false, Stage: not ProfileStage.Asking } && !SceneIds.IsSignShown;
 
     protected override void OnEnable()
     {

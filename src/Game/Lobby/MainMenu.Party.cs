@@ -10,7 +10,7 @@ public sealed partial class MainMenu
 
     /// <inheritdoc/>
     /// <remarks>At the program's start, its sign covers the lobby at first.</remarks>
-    public bool CanReadNotices => IsSeen && !netService.IsUndisturbed && World.Find("LoadingLogo") is null;
+    public bool CanReadNotices => IsSeen && !netService.IsUndisturbed && !SceneIds.IsSignShown;
 
     private bool IsPartyOpen => dialogService.IsAnyOpen(static view => view.ViewName == ViewName.TeamLobbyScreen);
 

@@ -17,7 +17,7 @@ public sealed partial class PartyService
     /// <summary>The lobby tells them, to a newcomer after his first walk. Only a game that has no lobby yet and shows no sign tells them at once.</summary>
     private bool MayTellNews => SceneIds.IsInLobby
         ? UserDBManager.user.Current.isMetaTutorialFinished && World.Find<ILobbyView>() is { CanReadNotices: true }
-        : World.ActiveScene.Name == SceneIds.Preloader && World.Find("LoadingLogo") is null;
+        : World.ActiveScene.Name == SceneIds.Preloader && !SceneIds.IsSignShown;
 
     private void TellNews()
     {

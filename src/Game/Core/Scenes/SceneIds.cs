@@ -27,6 +27,9 @@ public static class SceneIds
 
     public static bool IsInLobby => World.Current.ActiveScene.Name == Lobby;
 
+    /// <summary>The program's sign still covers the screen at its start.</summary>
+    public static bool IsSignShown => World.Current.Find("LoadingLogo") is not null;
+
     /// <summary>The player is in the menus, or on the way between them and a match.</summary>
     public static bool IsInMenus => World.Current.ActiveScene.Name is Lobby or LevelLoader;
 
