@@ -33,11 +33,11 @@ public sealed class Greetings : DIBehaviour
 
     /// <summary>
     /// Nothing else lies before the player, as the program's sign at its start. No match calls him: neither a search, nor his party, nor the one that he
-    /// dropped out of. And he is not about to be asked which profile he goes on with, or the day's reward might go to the other one.
+    /// dropped out of. And he goes on with the profile here, or the day's reward would be lost with it.
     /// </summary>
     private bool IsPlayerFree => Get<LobbyScreen>() is not { IsPlayerBusy: true } && !launcher.IsActiveSearching && !rooms.HasWayBack
         && parties is { NextMatch: null } and not { Current: { WaitPlayersInRoom: true, InGame: false } }
-        && ProfileState.Current is { IsUndecided: false, Stage: not ProfileStage.Asking } && !SceneIds.IsSignShown;
+        && ProfileState.Current.Stage is not (ProfileStage.Elsewhere or ProfileStage.Asking) && !SceneIds.IsSignShown;
 
     protected override void OnEnable()
     {

@@ -46,10 +46,11 @@ public sealed class GreetingsTests
     [
         ("a message", static game => game.Dialogs.CreateDialog(ViewName.AlertDialog), static game => game.Dialogs.CloseDialogByName(ViewName.AlertDialog)),
         ("the program's sign", static _ => new SceneObject("LoadingLogo"), static game => game.World.Find("LoadingLogo")!.Destroy()),
-        ("the question where he goes on", static _ =>
+        ("the question where he goes on", static _ => GoOnElsewhere(), static _ => ProfileState.Current.ComeBack()),
+        ("a look round after his no", static _ =>
         {
-            ProfileState.Current.Settle(isGuest: false);
-            ProfileState.Current.Leave();
+            GoOnElsewhere();
+            ProfileState.Current.LookRound();
         }, static _ => ProfileState.Current.ComeBack()),
         ("the choice between two profiles", static _ => ProfileState.Current.Ask("other"), static _ => ProfileState.Current.Choose(isOther: false)),
         ("the match that he dropped out of", static _ => (Device.lastRoom, Device.lastRoomTime) = ("lost", DateTime.UtcNow), static _ => Device.lastRoom = ""),
@@ -89,6 +90,12 @@ public sealed class GreetingsTests
     private static UserDeviceRecord Device => UserDBManager.userDevice.Current;
 
     private static IPartyService Parties => App.Instance.Get<IPartyService>()!;
+
+    private static void GoOnElsewhere()
+    {
+        ProfileState.Current.Settle(isGuest: false);
+        ProfileState.Current.Leave();
+    }
 
     private static bool IsGreeted(ViewWorld game) => game.Dialogs.IsAnyOpen(static view => view.ViewName is ViewName.DailyRewardsDialog or ViewName.OfferDialog);
 
