@@ -25,7 +25,10 @@ public sealed class PictureOptions
 
     internal bool HasGlow => EffectDetail > Detail.Lowest;
 
-    internal int Samples => ShaderDetail == Detail.High ? 4 : 0;
+    /// <summary>Until a driver refuses a picture with several samples a pixel.</summary>
+    internal bool HasSamples { get; set; } = true;
+
+    internal int Samples => ShaderDetail == Detail.High && HasSamples ? 4 : 0;
 
     /// <summary>The least size of a thing to the picture's height.</summary>
     internal float SmallestSize => ModelDetail switch { Detail.High => 0.002f, Detail.Medium => 0.005f, Detail.Low => 0.01f, _ => 0.016f };

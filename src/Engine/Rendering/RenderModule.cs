@@ -303,7 +303,18 @@ public sealed unsafe class RenderModule : WorldModule
             known.Idle = 0;
             return known;
         }
-        var made = new DrawTarget(width, height, Options.Samples);
+        DrawTarget made;
+        try
+        {
+            made = new DrawTarget(width, height, Options.Samples);
+        }
+        catch (InvalidOperationException error) when (Options.Samples > 0)
+        {
+            // Else the window would stay black, and nobody could find the option that lowers them.
+            Log.Warning($"{error.Message} It draws with one.");
+            Options.HasSamples = false;
+            made = new DrawTarget(width, height, Options.Samples);
+        }
         targets.Add(made);
         return made;
     }

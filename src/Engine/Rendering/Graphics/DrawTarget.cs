@@ -19,8 +19,10 @@ internal sealed unsafe class DrawTarget
         }
         if (hasDepth)
             depth = Attach(Gl.DepthAttachment, Gl.DepthComponent24);
-        if (Gl.CheckFramebufferStatus(Gl.Framebuffer) != Gl.FramebufferComplete)
-            throw new InvalidOperationException($"The graphics card has no picture of {width} x {height} with {samples} samples.");
+        if (Gl.CheckFramebufferStatus(Gl.Framebuffer) == Gl.FramebufferComplete)
+            return;
+        Release();
+        throw new InvalidOperationException($"The graphics card has no picture of {width} x {height} with {samples} samples.");
     }
 
     public int Width { get; }
