@@ -207,7 +207,21 @@ public sealed unsafe class RenderModule : WorldModule
         return count;
     }
 
+    /// <summary>What a driver refuses is missing in the picture. The interface is there, and in it the options that ask for less.</summary>
     private void DrawCamera(Camera camera)
+    {
+        try
+        {
+            DrawWorld(camera);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, camera);
+            open = default;
+        }
+    }
+
+    private void DrawWorld(Camera camera)
     {
         if (!pass!.Prepare(camera, this, PictureSize(camera)))
             return;
@@ -251,21 +265,31 @@ public sealed unsafe class RenderModule : WorldModule
     /// <summary>Puts the open picture where it belongs.</summary>
     private void Close()
     {
-        if (open is { IsOpen: true, Target: { } target })
+        try
         {
-            var isSmooth = target.Samples > 0;
-            if (!isSmooth && open.IsCoarse)
-            {
-                var smooth = TakeTarget(target.Width, target.Height);
-                composer!.Smooth(target, smooth);
-                target.Idle = 1;
-                (target, isSmooth) = (smooth, true);
-            }
-            composer!.Compose(target, isSmooth, open.Effects, open.IsOpaque, bindDestination);
-            Gl.Disable(Gl.ScissorTest);
-            target.Idle = 1;
+            if (open is { IsOpen: true, Target: { } target })
+                Close(target);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, nameof(Composer));
         }
         open = default;
+    }
+
+    private void Close(DrawTarget target)
+    {
+        var isSmooth = target.Samples > 0;
+        if (!isSmooth && open.IsCoarse)
+        {
+            var smooth = TakeTarget(target.Width, target.Height);
+            composer!.Smooth(target, smooth);
+            target.Idle = 1;
+            (target, isSmooth) = (smooth, true);
+        }
+        composer!.Compose(target, isSmooth, open.Effects, open.IsOpaque, bindDestination);
+        Gl.Disable(Gl.ScissorTest);
+        target.Idle = 1;
     }
 
     private void BindDestination(RenderTexture? texture, Vector4 viewport)
@@ -310,7 +334,7 @@ public sealed unsafe class RenderModule : WorldModule
         }
         catch (InvalidOperationException error) when (Options.Samples > 0)
         {
-            // Else the window would stay black, and nobody could find the option that lowers them.
+            // Else nothing would be seen but the interface.
             Log.Warning($"{error.Message} It draws with one.");
             Options.HasSamples = false;
             made = new DrawTarget(width, height, Options.Samples);

@@ -204,6 +204,17 @@ public class DrawingTests
     }
 
     [DisplayFact]
+    [Provokes("The graphics card has no picture of 1000000 x 1")]
+    public void What_a_graphics_card_refuses_to_draw_leaves_the_interface_there()
+    {
+        using var game = new PictureWorld(hasWindow: true);
+        new SceneObject("Eye").Add<Camera>().target = new RenderTexture(1_000_000, 1);
+        var ground = Canvas.Make("Screen").Owner.Add<Image>();
+        ground.Color = new Color(0, 0, 1);
+        Assert.Equal(ground.Color, game.Middle());
+    }
+
+    [DisplayFact]
     public void A_mark_stays_on_its_wall_until_its_time_is_up_or_a_newer_one_needs_its_place()
     {
         using var game = new PictureWorld(hasWindow: true);
