@@ -39,6 +39,8 @@ public sealed partial class Shader(string text) : Asset
     /// <summary>Sorts equal shaders together.</summary>
     internal int Number { get; } = ++lastNumber;
 
+    private string Title => Path.Length > 0 ? Path : Name;
+
     private static Shader Broken { get; } = new("#define UNLIT\nvoid surface(inout Surface s) { s.color = mix(vec3(0.9, 0.0, 0.6), vec3(0.1), step(0.5, fract(dot(worldPosition, vec3(2.0))))); }")
     {
         Name = "Broken",
@@ -64,6 +66,15 @@ public sealed partial class Shader(string text) : Asset
         {
             program = hasFailed ? Broken.ProgramFor(features)
                 : Build("model.vert", features.HasFlag(ShaderFeatures.DepthOnly) ? "depth.frag" : "surface.frag", features, text, finish?.text ?? "");
+        }
+        catch (ContentException error) when ((features & Renderer.SparedAtLowest) != ShaderFeatures.None)
+        {
+            // A driver may refuse nothing but the finest light.
+            program = ProgramFor(features & ~Renderer.SparedAtLowest, finish);
+            if (finish is { hasFailed: true })
+                program = ProgramFor(features);
+            else if (!hasFailed)
+                Log.Warning($"Light falls as plainly as it can on the shader {Title}: {error.Message}");
         }
         catch (ContentException error) when (finish is not null)
         {
@@ -98,7 +109,7 @@ public sealed partial class Shader(string text) : Asset
     private void Fail(ContentException error)
     {
         hasFailed = true;
-        Log.Error($"The shader {(Path.Length > 0 ? Path : Name)} can't be used: {error.Message}");
+        Log.Error($"The shader {Title} can't be used: {error.Message}");
     }
 
     private static ShaderValue Read(Match match)

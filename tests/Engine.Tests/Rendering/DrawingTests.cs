@@ -281,6 +281,16 @@ public class DrawingTests
     }
 
     [DisplayFact]
+    public void What_a_driver_refuses_of_the_finest_light_leaves_a_surface_its_colour()
+    {
+        using var game = new PictureWorld(hasWindow: true,
+            ("Fine.glsl", "#ifdef SHINE\n#error Not here\n#endif\nvoid surface(inout Surface s) { s.color = vec3(0.0, 0.0, 1.0); }"), ("Fine.xml", """<Material shader="Fine"/>"""));
+        new SceneObject("Eye").Add<Camera>();
+        AddBox(new Vector3(0, 0, -3), Color.White, 0).Get<ModelRenderer>()!.MainMaterial = game.World.Content.Load<Material>("Fine");
+        Assert.True(game.Middle() is { B: > 0.5f, R: < 0.3f });
+    }
+
+    [DisplayFact]
     [Provokes("The shader Torn can't be used")]
     public void A_finish_has_the_last_word_on_any_surface_and_its_light_and_a_broken_one_none()
     {
