@@ -1,16 +1,43 @@
 """What grows in a wood, and what people bring there."""
 
 import math
+import random
 
 import bmesh
 from mathutils import Matrix, Vector
 
 from boards import boards, frame, timbers
-from piece import UP, crag, lump, made_of
+from piece import UP, crag, cracks, lump, made_of
 from tower import beam
 
 EIGHTH = math.tan(math.pi / 8) * 2
 DECK = 3.05
+
+
+def boughs(p, mat, low, tall, reach, count, place=Matrix(), shade=1.0, twigs=0):
+    """One storey of a fir: its boughs hang out over a ragged hem. Each side of one has so many `twigs`, or it would be bare from near."""
+    storey, rim, hem, tufts = bmesh.new(), [], bmesh.new(), bmesh.new()
+    top, under = storey.verts.new((0, 0, low + tall)), storey.verts.new((0, 0, low + 0.1))
+    for i in range(count * 2):
+        a = (i + p.chance.uniform(-0.16, 0.16)) * math.pi / count
+        r, z = (reach * p.chance.uniform(1.02, 1.12), low - p.chance.uniform(0.12, 0.24)) if i % 2 else (reach * 0.8, low + 0.02)
+        rim.append(storey.verts.new((math.cos(a) * r, math.sin(a) * r, z)))
+    for left, right in zip(rim, rim[1:] + rim[:1]):
+        face = storey.faces.new((left, right, top))
+        storey.faces.new((right, left, under))
+        face.normal_update()
+        down = (left.co.lerp(right.co, 0.5) - top.co).normalized()
+        for i in range(twigs):
+            ends = [left.co.lerp(right.co, at / twigs) for at in (i, i + 1)]
+            tip = ends[0].lerp(ends[1], 0.5) + down * p.chance.uniform(0.07, 0.15)
+            hem.faces.new([hem.verts.new(v) for v in (ends[0], tip, ends[1])])
+            # The same again on the bough.
+            up = p.chance.uniform(0.12, 0.5)
+            root, side = ends[0].lerp(ends[1], p.chance.random()).lerp(top.co, up) + face.normal * 0.005, (ends[1] - ends[0]) * 0.3 * (1 - up)
+            tufts.faces.new([tufts.verts.new(v) for v in (root - side, root + down * p.chance.uniform(0.1, 0.18), root + side)])
+    p.body.solid(mat, storey, place=place, shade=shade, flat=True)
+    p.body.solid(mat, hem, place=place, shade=shade, flat=True, sheet=True)
+    p.body.solid(mat, tufts, place=place, shade=lambda at: shade * p.chance.choice((0.84, 0.9, 1.1, 1.18)), flat=True, sheet=True)
 
 
 def fir(height, spread):
@@ -18,10 +45,8 @@ def fir(height, spread):
         p.body.lathe("WoodDark", [(0.0, 0.0), (0.0, 0.22), (height * 0.3, 0.14), (height * 0.3, 0.0)], sides=6, place=UP)
         rows = 4 if height > 5 else 3
         for i in range(rows):
-            low = height * (0.16 + 0.2 * i)
-            r, tall = spread * (1 - 0.2 * i), height * 0.36
-            place = Matrix.Rotation(i * 0.7, 4, "Z") @ UP
-            p.body.lathe("NeedleDark" if i % 2 else "Needle", [(low, 0.0), (low - 0.12, r), (low + tall, 0.0)], sides=7, place=place, shade=0.84 + i * 0.07, flat=True)
+            place = Matrix.Rotation(i * 0.7, 4, "Z")
+            boughs(p, "NeedleDark" if i % 2 else "Needle", height * (0.16 + 0.2 * i), height * 0.36, spread * (1 - 0.2 * i), 7, place, 0.84 + i * 0.07, twigs=3 if i < 2 else 2)
         # Whoever can't be seen in the branches can't be hit there either.
         p.post(spread * 0.72, height * 0.5)
         p.block((0, 0, height * 0.65), (0.8, 0.8, height * 0.3))
@@ -192,6 +217,7 @@ def stone(p):
 @made_of("Stone")
 def cliff(p):
     """Six metres of rock that closes a map, firs on top. Its face looks along +Y."""
+    tones = random.Random(p.name)
     for i in range(5):
         x, high = -2.5 + i * 1.25 + p.chance.uniform(-0.2, 0.2), p.chance.uniform(3.0, 4.4)
         mesh = bmesh.new()
@@ -200,12 +226,17 @@ def cliff(p):
         for v in mesh.verts:
             lean = 0.86 if v.co.z > 0.4 else 1.0
             v.co = Vector((v.co.x * 1.75 * lean, v.co.y * 2.0 * lean, (v.co.z + 0.5) * high)) + Vector([p.chance.uniform(-0.16, 0.16) for _ in range(3)])
-        p.body.solid("Rock", mesh, place=Matrix.Translation((x, p.chance.uniform(-0.3, 0.1), -0.1)), shade=p.chance.uniform(0.86, 1.06), flat=True)
+        bmesh.ops.triangulate(mesh, faces=mesh.faces)
+        face = mesh.copy()
+        bmesh.ops.delete(face, geom=[f for f in face.faces if f.normal.y < 0.4], context="FACES")
+        place, shade = Matrix.Translation((x, p.chance.uniform(-0.3, 0.1), -0.1)), p.chance.uniform(0.86, 1.06)
+        p.body.solid("Rock", mesh, place=place, shade=shade, flat=True)
+        for part, tone in zip(cracks(face, tones, wide=2.2), (0.7, 1.16)):
+            p.body.solid("Rock", part, place=place, shade=tone * shade, flat=True, sheet=True)
         lump(p, "Moss", (x, 0, high - 0.1), 0.95, squash=0.3, detail=1, rough=0.1)
     for x, y, tall in ((-2.0, -1.2, 5.5), (0.3, -1.6, 7.0), (2.3, -1.1, 6.0)):
         for i in range(3):
-            low = 3.4 + tall * 0.2 * i
-            p.body.lathe("NeedleDark" if i % 2 else "Needle", [(low, 0.0), (low - 0.1, 1.35 - 0.3 * i), (low + tall * 0.36, 0.0)], sides=6, place=Matrix.Translation((x, y, 0)) @ UP, shade=0.8 + i * 0.08, flat=True)
+            boughs(p, "NeedleDark" if i % 2 else "Needle", 3.4 + tall * 0.2 * i, tall * 0.36, 1.35 - 0.3 * i, 6, Matrix.Translation((x, y, 0)), 0.8 + i * 0.08)
     p.block((0, 0, 2.5), (6.2, 2.0, 5.0))
 
 

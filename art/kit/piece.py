@@ -244,7 +244,7 @@ def crag(p, mat, centre, radius, squash=1.0, moss=None, shade=1.0):
     p.body.solid(mat, light, place=place, shade=1.22 * shade, flat=True, sheet=True)
 
 
-def cracks(stone, chance):
+def cracks(stone, chance, wide=1.0):
     """Cracks in the facets of a stone, which would be empty from near, and their lower edges, which catch the light."""
     dark, light = bmesh.new(), bmesh.new()
     for face in stone.faces:
@@ -253,7 +253,7 @@ def cracks(stone, chance):
         corner, left, right = chance.sample([v.co for v in face.verts], 3)
         root, tip = corner.lerp(left, chance.uniform(0.45, 0.95)), corner.lerp(right, chance.uniform(0.45, 0.95))
         bend = root.lerp(tip, chance.uniform(0.3, 0.6)).lerp(face.calc_center_median(), chance.uniform(0.2, 0.5))
-        side = face.normal.cross(tip - root).normalized() * chance.uniform(0.006, 0.012)
+        side = face.normal.cross(tip - root).normalized() * chance.uniform(0.006, 0.012) * wide
         side *= -1 if side.z > 0 else 1
         for part, near, far in ((dark, -1, 1), (light, 1, 1.8)):
             ring = [part.verts.new(v + face.normal * 0.004) for v in (root, bend + side * near, tip, bend + side * far)]
