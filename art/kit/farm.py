@@ -353,12 +353,14 @@ def corn(p):
                 b = a + math.tau / 3
                 stalks.faces.new([stalks.verts.new(foot + Vector((math.cos(t) * r, math.sin(t) * r, z))) for t, r, z in ((a, 0.035, 0), (b, 0.035, 0), (b, 0.02, tall), (a, 0.02, tall))])
             for k in range(5):
+                # Long and narrow, in a bow: two flat triangles would look like folded paper from near.
                 a, low = k * 2.4 + x * 3, 0.35 + k * (tall - 0.8) / 5
-                out, side = Vector((math.cos(a), math.sin(a), 0)), Vector((-math.sin(a), math.cos(a), 0)) * 0.10
-                root, bend, tip = foot + Vector((0, 0, low)), foot + out * 0.26 + Vector((0, 0, low + 0.42)), foot + out * 0.58 + Vector((0, 0, low + 0.26))
+                out, side = Vector((math.cos(a), math.sin(a), 0)), Vector((-math.sin(a), math.cos(a), 0))
+                bow = [(foot + out * far + Vector((0, 0, low + rise)), side * wide) for far, rise, wide in ((0.02, 0, 0), (0.17, 0.34, 0.06), (0.42, 0.42, 0.065), (0.72, 0.12, 0))]
                 for order in (1, -1):
-                    leaves.faces.new([leaves.verts.new(v) for v in (root, bend - side, bend + side)[::order]])
-                    leaves.faces.new([leaves.verts.new(v) for v in (bend - side, tip, bend + side)[::order]])
+                    for (near, wide), (far, wider) in zip(bow, bow[1:]):
+                        ring = [near - wide, far - wider, far + wider, near + wide]
+                        leaves.faces.new([leaves.verts.new(v) for i, v in enumerate(ring) if ring.index(v) == i][::order])
             if row == 1 or i % 2:
                 top = foot + Vector((0, 0, tall))
                 for k in range(3):
