@@ -38,6 +38,16 @@ def build(scene, plan, around):
     def height(x, z):
         return next((s[4] for s in plan["slabs"] if s[0] < x < s[2] and s[1] < z < s[3]), 0)
 
+    def drops(a, b, high):
+        """The parts of a slab's side beyond which the ground lies lower."""
+        axis, way = (0, math.copysign(1, b[0] - a[0])) if a[1] == b[1] else (1, math.copysign(1, b[1] - a[1]))
+        ends = {a[axis], b[axis], *(s[k] for s in plan["slabs"] for k in (axis, axis + 2) if min(a[axis], b[axis]) < s[k] < max(a[axis], b[axis]))}
+        ends = [(at, a[1]) if axis == 0 else (a[0], at) for at in sorted(ends, key=lambda at: at * way)]
+        for start, end in zip(ends, ends[1:]):
+            x, z = (start[0] + end[0]) / 2, (start[1] + end[1]) / 2
+            if abs(x) < wide and abs(z) < deep and height(x - way * 0.1 * axis, z + way * 0.1 * (1 - axis)) < high:
+                yield start, end
+
     for x0, z0, x1, z1, high in plan["slabs"]:
         across, along = math.ceil((x1 - x0) / 1.0), math.ceil((z1 - z0) / 1.0)
         for i in range(across):
@@ -47,8 +57,8 @@ def build(scene, plan, around):
                 near = any(height((a + b) / 2 + dx, (c + d) / 2 + dz) < high for dx, dz in ((1, 0), (-1, 0), (0, 1), (0, -1))
                            if abs((a + b) / 2 + dx) < wide and abs((c + d) / 2 + dz) < deep)
                 quad(edge if near else light if (i + j) % 2 else dark, ((a, -d, high), (b, -d, high), (b, -c, high), (a, -c, high)))
-        for a, b in (((x0, z0), (x0, z1)), ((x0, z1), (x1, z1)), ((x1, z1), (x1, z0)), ((x1, z0), (x0, z0))):
-            if abs((a[0] + b[0]) / 2) < wide and abs((a[1] + b[1]) / 2) < deep:
+        for side in (((x0, z0), (x0, z1)), ((x0, z1), (x1, z1)), ((x1, z1), (x1, z0)), ((x1, z0), (x0, z0))):
+            for a, b in drops(*side, high):
                 count = max(1, round(math.dist(a, b) / 1.5))
                 for k in range(count):
                     p, q = [(a[0] + (b[0] - a[0]) * t / count, a[1] + (b[1] - a[1]) * t / count) for t in (k, k + 1)]
