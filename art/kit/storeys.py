@@ -71,7 +71,7 @@ def _below(p, start, run, rise, width):
             field = [(left, 0.5), (right, 0.5), (right, top(right) - 0.14), (left, top(left) - 0.14)]
             p.body.prism("Plinth", field, 0.008, bevel=0, x=x, shade=1.06)
         middle = start + run - 0.66
-        p.body.box("Trim", (x, middle, 1.04), (0.06, 1.02, 2.08), bevel=0.015)
+        p.body.box("Trim", (x, middle, 1.04), (0.075, 1.02, 2.08), bevel=0.015)
         p.body.box("TealDark", (x, middle, 0.97), (0.10, 0.80, 1.94), bevel=0)
         for i in range(3):
             p.body.box("Teal", (x, middle + (i - 1) * 0.26, 0.99), (0.125, 0.235, 1.88), bevel=0.008, shade=0.94)
