@@ -119,7 +119,10 @@ public sealed class OrbitCameraController : DIBehaviour
     private void CreateCharacterSkin(SkinRecord skin)
     {
         if (skin.SkinClass == SkinClass.Masks)
+        {
             ItemStage.AddEffect(Show(ResourceWrapper.GetMask(skin.skinPrefab), FrontAngle), skin);
+            orbit?.IsSwinging = true;
+        }
         else if (skin.SkinClass == SkinClass.Gloves && glovesPreviewObject is not null)
             Stage?.ShowGloves(glovesPreviewObject, skin);
         else if (skin.SkinClass == SkinClass.Costumes && mannequin is not null)

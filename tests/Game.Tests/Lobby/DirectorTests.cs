@@ -169,6 +169,18 @@ public sealed class DirectorTests : IDisposable
     }
 
     [Fact]
+    public void A_mask_keeps_its_face_to_the_viewer()
+    {
+        var stage = game.World.Content.Load<SceneObject>("Cases/Turntable")!.Copy().Get<OrbitCameraController>()!;
+        stage.SpawnItem(DBManager.skinTable.First(static skin => skin.SkinClass == SkinClass.Masks).idItem);
+        for (var i = 0; i < 24; i++)
+        {
+            game.Frames(30);
+            Assert.InRange(stage.Container!.Forward.Z, 0.3f, 1);
+        }
+    }
+
+    [Fact]
     public void A_weapon_is_tried_on_the_targets_of_its_kind()
     {
         Select(LobbyCameraType.FirstPersonCamera);
