@@ -57,6 +57,31 @@ def _solid(p, centre, size, **more):
     p.block(centre, size)
 
 
+# What a drawn digit has of a seven-stroke eight: strokes as (x, z, x, z) in its own height.
+STROKES = dict(a=(0, 0.9, 0.6, 1), b=(0.5, 0.5, 0.6, 1), c=(0.5, 0, 0.6, 0.5), d=(0, 0, 0.6, 0.1), e=(0, 0, 0.1, 0.5), f=(0, 0.5, 0.1, 1), g=(0, 0.45, 0.6, 0.55))
+DIGITS = {1: "bc", 2: "abged", 3: "abgcd", 4: "fgbc", 6: "afgedc"}
+
+
+def printed(p, mat, place, bars=(), digits=(), seal=None, shade=1.0):
+    """What a maker prints on his tools, on the plane of x and z that looks along +Y: `bars` as (x, z, x, z), `digits` as (digit, x, z, height), and
+    six facets as (x, z, radius)."""
+    ink = bmesh.new()
+
+    def fill(corners):
+        ink.faces.new([ink.verts.new((x, 0, z)) for x, z in corners])
+
+    bars = [*bars, *((x - u1 * high, z + v0 * high, x - u0 * high, z + v1 * high) for digit, x, z, high in digits for u0, v0, u1, v1 in (STROKES[s] for s in DIGITS[digit]))]
+    for x0, z0, x1, z1 in bars:
+        fill(((x0, z0), (x0, z1), (x1, z1), (x1, z0)))
+    if seal:
+        x, z, r = seal
+        for i in range(6):
+            a, b = (math.radians(60 * i + turn) for turn in (30, 90))
+            out = ((math.cos(a) + math.cos(b)) * 0.035 * r, (math.sin(a) + math.sin(b)) * 0.035 * r)
+            fill([(x + u * r + out[0], z + v * r + out[1]) for u, v in ((0, 0), (math.cos(b), math.sin(b)), (math.cos(a), math.sin(a)))])
+    p.body.solid(mat, ink, place=place, shade=shade, flat=True, sheet=True)
+
+
 def plan_box(width, depth, height, mat="Face"):
     def make(p):
         _solid(p, (0, 0, height / 2), (width, depth, height), mat=mat)
@@ -180,6 +205,12 @@ def ruler(p):
         tall = 0.8 if i % 8 == 0 else 0.55 if i % 4 == 0 else 0.32
         p.body.box("Ink", (-4.9 + i * 0.245, 0.125, 3.18 - tall / 2), (0.035, 0.02, tall), bevel=0)
     p.body.box("Ink", (0, 0.125, 0.28), (9.9, 0.02, 0.03), bevel=0)
+    front = Matrix.Translation((0, 0.124, 0))
+    fine = [(-4.9 + i * 0.1225 - 0.012, 0.3, -4.9 + i * 0.1225 + 0.012, 0.62 if i % 10 == 0 else 0.5 if i % 5 == 0 else 0.42) for i in range(81)]
+    printed(p, "Ink", front, fine, [(i, 5.1 - i * 1.96, 1.86, 0.42) for i in (1, 2, 3, 4)])
+    # The maker's name, as one reads it who stands before it.
+    for x in (-2.5, 2.5):
+        printed(p, "AccentDark", front, [(x - 1.05, 1.28, x + 0.55, 1.4), (x - 0.55, 1.0, x + 0.55, 1.1)], seal=(x + 1.1, 1.2, 0.34), shade=0.8)
     p.block((0, 0, 1.6), (10.0, 0.24, 3.2))
 
 
@@ -192,6 +223,9 @@ def pencil(p):
     p.body.lathe("Ink", [(7.19, 0.0), (7.19, 0.52), (8.3, 0.05), (8.3, 0.0)], sides=6, place=place, flat=True)
     p.body.lathe("Steel", [(-7.1, 0.0), (-7.1, 1.36), (-6.9, 1.42), (-6.7, 1.36), (-6.5, 1.42), (-6.3, 1.36), (-6.1, 1.36), (-6.1, 0.0)], sides=12, place=place)
     p.body.lathe("Rubbery", [(-8.0, 0.0), (-8.0, 1.0), (-7.8, 1.25), (-7.05, 1.28), (-7.05, 0.0)], sides=12, place=place)
+    for turn in (0, 180):
+        side = Matrix.Translation((0, 0, 1.3)) @ Matrix.Rotation(math.radians(turn), 4, "Z") @ Matrix.Rotation(math.radians(30), 4, "X") @ Matrix.Translation((0, 1.303, 0))
+        printed(p, "AccentDark", side, [(-1.4, 0.1, 2.6, 0.3), (0.2, -0.28, 2.6, -0.12)], [(2, -3.2, -0.3, 0.6)], seal=(3.4, 0, 0.44), shade=0.85)
     p.block((-1.3, 0, 1.3), (13.2, 2.6, 2.6))
     p.block((6.2, 0, 1.3), (2.4, 1.8, 2.6))
     p.block((7.8, 0, 1.3), (1.0, 0.5, 2.6))
@@ -348,6 +382,10 @@ def book(p):
         p.body.box("AccentDark", (x, 0.40, 1.38), (0.16, 0.05, 2.5), bevel=0.01)
     for i, wide in enumerate((3.6, 2.2)):
         p.body.box("Line", (0, 0.40, 1.66 - i * 0.5), (wide, 0.03, 0.20), bevel=0)
+    back = Matrix.Translation((0, 0.394, 0))
+    frame = [(-3.35, z, 3.35, z + 0.035) for z in (0.34, 0.44, 2.28, 2.38)] + [(x, 0.34, x + 0.035, 2.415) for x in (-3.385, -3.285, 3.25, 3.35)]
+    printed(p, "Line", back, frame, seal=(2.6, 1.4, 0.4), shade=0.9)
+    printed(p, "Line", back, [(-4.86, 0.7, -4.4, 0.74), (-4.86, 2.0, -4.4, 2.04)], [(2, -4.5, 1.15, 0.45)], seal=(-2.6, 1.4, 0.4), shade=0.9)
     p.block((0, -0.7, 1.4), (10.0, 2.4, 2.8))
 
 
@@ -363,6 +401,10 @@ def cutter(p):
         p.body.box("Face", (1.8, side * 0.93, 1.35), (1.5, 0.20, 0.9), bevel=0.04)
         for i in range(4):
             p.body.box("AccentDark", (-7.2 + i * 0.4, side * 0.82, 1.35), (0.14, 0.10, 1.9), bevel=0.02)
+        flank = Matrix.Rotation(math.radians(90 - side * 90), 4, "Z") @ Matrix.Translation((0, 0.854, 0))
+        scale = [(side * -1.6 + (i - 40) * 0.1 - 0.01, 0.4, side * -1.6 + (i - 40) * 0.1 + 0.01, 0.72 if i % 10 == 0 else 0.6 if i % 5 == 0 else 0.52) for i in range(81)]
+        printed(p, "Ink", flank, scale)
+        printed(p, "AccentDark", flank, [(side * -1.6 - 1.2, 2.0, side * -1.6 + 1.0, 2.12), (side * -1.6 - 0.2, 1.8, side * -1.6 + 1.0, 1.89)], seal=(side * -1.6 + 1.5, 1.97, 0.24), shade=0.8)
     p.block((-1.7, 0, 1.35), (12.6, 1.7, 2.7))
     p.block((6.3, 0, 1.35), (4.2, 0.4, 2.7))
 
