@@ -11,6 +11,16 @@ namespace Sixfold.Game.Tests.Combat;
 public sealed class ZombieTests
 {
     [Fact]
+    public void The_zombies_of_a_wave_wear_several_clothes()
+    {
+        using var yard = new Yard();
+        var wave = Enumerable.Range(0, 12).Select(static i => Network.CreateRoomObject("Characters/Match/Zombie", new Vector3(i, 0, 5), Quaternion.Identity)!.Owner).ToList();
+        yard.Seconds(0.1f);
+        var looks = wave.Select(static zombie => string.Join(' ', zombie.GetAllInChildren<MeshRenderer>().SelectMany(static part => part.Materials).Select(static worn => worn.BaseColor)));
+        Assert.NotEqual(1, looks.Distinct().Count());
+    }
+
+    [Fact]
     public void A_zombie_chases_strikes_falls_and_comes_again()
     {
         using var yard = new Yard();

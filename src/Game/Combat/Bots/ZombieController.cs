@@ -16,6 +16,9 @@ public sealed class ZombieController : DIBehaviour
     public NavAgent? agent;
     public Animator? animator;
 
+    /// <summary>What it may wear instead of the model's own.</summary>
+    public List<Material> shirts = [], trousers = [];
+
     /// <summary>Seconds that the dead zombie lies there before it is put away.</summary>
     public float lieTime = 4;
 
@@ -49,7 +52,11 @@ public sealed class ZombieController : DIBehaviour
         NamedEvents.Register(Owner, CharacterEvents.Respawn, OnRespawn);
     }
 
-    protected override void OnFirstFrame() => FindPlayer();
+    protected override void OnFirstFrame()
+    {
+        Dress();
+        FindPlayer();
+    }
 
     protected override void OnFrame() => animator?.SetFloat("Speed", agent is { Enabled: true } ? agent.Velocity.Length() : 0);
 
@@ -61,6 +68,7 @@ public sealed class ZombieController : DIBehaviour
 
     private void OnRespawn()
     {
+        Dress();
         SetAlive(true);
         FindPlayer();
     }
@@ -72,6 +80,18 @@ public sealed class ZombieController : DIBehaviour
             (agent.Enabled, agent.Destination, agent.IsStopped) = (isAlive, null, false);
         if (behaviour is not null)
             behaviour.Enabled = isAlive;
+    }
+
+    /// <summary>In other clothes in each life, or a wave would be one zombie many times.</summary>
+    private void Dress()
+    {
+        foreach (var part in animator?.Owner.GetAllInChildren<MeshRenderer>() ?? [])
+        {
+            part.SetMaterial("Shirt", Draw(shirts));
+            part.SetMaterial("Pants", Draw(trousers));
+        }
+
+        static Material? Draw(List<Material> clothes) => clothes.ElementAtOrDefault(URandom.visual.Range(0, clothes.Count + 1));
     }
 
     private void FindPlayer()
