@@ -105,7 +105,7 @@ def beekeeper():
         on_trunk(union(hexagon((0, 0.136, 1.27), 0.05, 0.022), hexagon((0.046, 0.13, 1.188), 0.034, 0.02), k=0), 240, 'Honey', 0.0045, symmetric=False),
         on_trunk(can, 240, 'Metal', bones=('Hips',), symmetric=False), top(bracelet(0.42, 0.05, 0.018), 340, 'Leather'),
         on_head(net, 700, 'Net', 0.005), on_head(frame, 1100, 'Suit', 0.005), on_head(hat, 700, 'Straw'), on_head(ribbon, 200, 'Honey')],
-        materials={'Suit': ('#EDE7D6', 0.85), 'Leather': ('#8A5A34', 0.7), 'Honey': ('#F2A52B', 0.5), 'Net': ('#1E2228', 0.9, 0, None, 0.5), 'Straw': ('#E2BC6A', 0.9), 'Metal': ('#8E9AA8', 0.35, 0.6)},
+        materials={'Suit': ('#EDE7D6', 0.85), 'Leather': ('#8A5A34', 0.7), 'Honey': ('#F2A52B', 0.5), 'Net': ('#1E2228', 0.9, 0, None, 0.2), 'Straw': ('#E2BC6A', 0.9), 'Metal': ('#8E9AA8', 0.35, 0.6)},
         glove='Leather', head=head_pieces(moustache, 640), boots=('#F0EBDD', '#8A5A34'))
 
 
@@ -221,8 +221,8 @@ def robot():
 
 
 # What shows no side in a match, as on other fighters, and what is seen from near in its own colours: all that isn't the suit itself.
-GEAR = {'Skin', 'Eyes', 'Iris', 'Lips', 'Hair', 'Boots', 'BootsAccent', 'Leather', 'Metal', 'Rubber', 'Lead', 'Glass', 'Thread', 'Hat', 'Joint'}
-SHOWN = {'Honey', 'Straw', 'Brass', 'Sack', 'Patch', 'Trim', 'Visor'}
+GEAR = {'Boots', 'BootsAccent', 'Leather', 'Metal', 'Rubber', 'Lead', 'Glass', 'Thread', 'Hat', 'Joint'}
+SHOWN = {'Skin', 'Eyes', 'Iris', 'Lips', 'Hair', 'Honey', 'Straw', 'Brass', 'Sack', 'Patch', 'Trim', 'Visor'}
 
 COSTUMES = {'Beekeeper': beekeeper, 'Diver': diver, 'Scarecrow': scarecrow, 'Astronaut': astronaut, 'Robot': robot}
 
