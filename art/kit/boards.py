@@ -1,5 +1,8 @@
 """Walls of upright boards with openings cut into them."""
 
+import random
+
+import bmesh
 from mathutils import Matrix
 
 from piece import FACE
@@ -10,6 +13,7 @@ def boards(p, mat, along, at, start, end, top, openings=(), step=0.5, thick=0.18
     openings are (start, end, low, high) and should end at whole steps. `inside` is the colour towards the piece's middle, if another."""
     height = top if callable(top) else lambda u: top
     count = round((end - start) / step)
+    grain, chance = {colour: bmesh.new() for colour in {mat, inside or mat}}, random.Random(f"{p.name} {along} {at}")
     for i in range(count):
         a, b = start + i * step, start + (i + 1) * step
         for low, high in _free((a + b) / 2, openings):
@@ -18,6 +22,9 @@ def boards(p, mat, along, at, start, end, top, openings=(), step=0.5, thick=0.18
                 continue
             half, shade = thick / 2 - 0.012 * (i % 2), p.chance.uniform(0.86, 1.04)
             away = 1 if at > 0 else -1
+            for side in (away, -away):
+                colour = mat if side == away else inside or mat
+                _age(grain[colour], chance, along, side, at + side * (half + 0.002), a + 0.06, b - 0.06, low + 0.06, min(outline[2][1], outline[3][1], 3.4) - 0.06)
             for colour, middle, depth in ((mat, at, half),) if inside is None else ((mat, at + away * half / 2, half / 2), (inside, at - away * half / 2, half / 2)):
                 if along == "y":
                     p.body.prism(colour, outline, depth, bevel=0, x=middle, shade=shade)
@@ -28,6 +35,8 @@ def boards(p, mat, along, at, start, end, top, openings=(), step=0.5, thick=0.18
                 shift = 0 if inside is None else away * thick / 4
                 centre, size = (a, at + shift, (low + min(high, height(a))) / 2), (0.055, thick + 0.05 - 2 * abs(shift), min(high, height(a)) - low)
                 p.body.box(mat, centre if along == "x" else (centre[1], a, centre[2]), size if along == "x" else (size[1], size[0], size[2]), bevel=0, shade=shade * 0.93)
+    for colour, lines in grain.items():
+        p.body.solid(colour, lines, shade=lambda at: chance.choice((0.55, 0.6, 1.3)), flat=True, sheet=True)
     if not solid:
         return
     edges = sorted({start, end, *(e for o in openings for e in o[:2])})
@@ -37,6 +46,20 @@ def boards(p, mat, along, at, start, end, top, openings=(), step=0.5, thick=0.18
             if high - low > 0.05:
                 middle, size = ((a + b) / 2, at, (low + high) / 2), (b - a, thick, high - low)
                 p.block(middle if along == "x" else (middle[1], middle[0], middle[2]), size if along == "x" else (size[1], size[0], size[2]))
+
+
+def _age(mesh, chance, along, side, plane, left, right, low, high):
+    """Nails and splits in a board, which would be a bare strip to whoever stands before it."""
+    if high - low < 0.3:
+        return
+    rings = [[(u - 0.011, v - 0.011), (u + 0.011, v - 0.011), (u + 0.011, v + 0.011), (u - 0.011, v + 0.011)] for u in (left + 0.04, right - 0.04) for v in (low + 0.1, high - 0.1)]
+    for _ in range(round((high - low) * 1.6)):
+        u, v, tall, wide = chance.uniform(left, right), chance.uniform(low, high), chance.uniform(0.2, 0.7), chance.uniform(0.006, 0.013)
+        top = min(high, v + tall)
+        rings.append([(u, v), (u + wide, v + (top - v) * 0.4), (u + chance.uniform(-0.01, 0.01), top), (u - wide, v + (top - v) * 0.6)])
+    for ring in rings:
+        corners = [mesh.verts.new((u, plane, v) if along == "x" else (plane, u, v)) for u, v in ring]
+        mesh.faces.new(corners[::-1] if (along == "x") == (side > 0) else corners)
 
 
 def frame(p, mat, along, at, start, end, low, high, wide=0.16, thick=0.30, stops=False):
