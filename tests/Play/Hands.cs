@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Runtime.InteropServices;
 
 namespace Sixfold.Play;
@@ -82,6 +83,14 @@ internal static class Hands
 
     /// <summary>Moves the mouse by so many counts to the right and down.</summary>
     public static void Push(int right, int down) => Do("mousemove_relative", "--", $"{right}", $"{down}");
+
+    /// <summary>How far the mouse is from the screen's left edge, in pixels.</summary>
+    public static int FromLeft()
+    {
+        using var tool = Process.Start(new ProcessStartInfo("xdotool", "getmouselocation") { RedirectStandardOutput = true })!;
+        // As "x:960 y:540 …".
+        return int.Parse(tool.StandardOutput.ReadToEnd().Split(' ')[0][2..], CultureInfo.InvariantCulture);
+    }
 
     /// <summary>Minimises the player's window. Needs a <see cref="WindowManager"/>.</summary>
     public static void Minimise(PlayedGame game) => Do([.. WindowOf(game), "windowminimize", "--sync", "%1"]);

@@ -65,6 +65,20 @@ public sealed class HandsTests
         game.Quit();
     }
 
+    /// <summary>In a Wayland session the view stops turning where the pointer leaves the window.</summary>
+    [Fact]
+    public void The_pointer_stays_in_the_window_while_it_turns_the_view()
+    {
+        using var player = new Player();
+        using var game = player.Start("--scene", "ShootingRange");
+        game.Wait("AmmoContent");
+        game.Do("sleep 1");
+        Hands.Push(900, 0);
+        game.Do("sleep 0.2");
+        Assert.InRange(Hands.FromLeft(), 320, 1600);
+        game.Quit();
+    }
+
     [Fact]
     public void A_key_stays_held_while_others_come_up_one_after_the_other()
     {

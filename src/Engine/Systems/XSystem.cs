@@ -68,12 +68,18 @@ internal sealed unsafe partial class XSystem : HostSystem
         return (down[code / 8] & (1 << (code % 8))) != 0;
     }
 
-    /// <remarks>Only a try tells.</remarks>
+    /// <remarks>
+    /// Only a try tells. It keeps the pointer within the whole screen: one that names no bounds takes away those of the program that holds the
+    /// pointer, though it fails. In a Wayland session the view would then stop turning at the window's edge.
+    /// </remarks>
     internal override bool IsPointerFree
     {
         get
         {
-            if (!HasDisplay || XGrabPointer(Display, XDefaultRootWindow(Display), 1, 0, 1, 1, 0, 0, 0) != 0)
+            if (!HasDisplay)
+                return false;
+            var screen = XDefaultRootWindow(Display);
+            if (XGrabPointer(Display, screen, 1, 0, 1, 1, screen, 0, 0) != 0)
                 return false;
             _ = XUngrabPointer(Display, 0);
             _ = XSync(Display, 0);
