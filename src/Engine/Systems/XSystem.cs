@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Sixfold.Engine;
@@ -11,12 +12,16 @@ internal sealed unsafe partial class XSystem : HostSystem
 {
     private const int AllMasterDevices = 1;
     private const int RawButtonPress = 15;
+    private const int ClientMessage = 33;
     private const int MappingNotify = 34;
     private const int GenericEvent = 35;
     private const uint UseCoreKeyboard = 0x100;
 
     /// <summary>Codes of the display lie so much higher than the hardware's.</summary>
     private const int CodeOffset = 8;
+
+    /// <summary>Events that a window manager has asked for.</summary>
+    private const nint ToWindowManager = 3 << 19;
 
     /// <summary>In place of a window; 0 is none at all.</summary>
     private const nuint PointerRoot = 1;
@@ -27,11 +32,12 @@ internal sealed unsafe partial class XSystem : HostSystem
     private readonly Lazy<nint> connection = new(Connect);
     private bool choosesSoundDelay;
     private bool hearsClicks;
+    private bool hidesBars;
     private Vector2 turned;
 
     internal override bool HasDisplay => Display != 0;
 
-    internal override bool HasBarsInFront => true;
+    internal override bool HasBarsInFront => !hidesBars;
 
     internal override bool IsKeyboardFree
     {
@@ -137,6 +143,36 @@ internal sealed unsafe partial class XSystem : HostSystem
         return Farther(last, all);
     }
 
+    /// <summary>
+    /// Asks the window manager. GNOME's takes any window that covers the screen for one that has asked, and lets it become smaller only when it asks
+    /// for that, too; those that lay all windows side by side let none cover the screen unasked.
+    /// </summary>
+    internal override void HideBars(bool areHidden)
+    {
+        if (!HasDisplay)
+            return;
+        // A window that ends while it is looked at is an error, which would end the program.
+        var usual = XSetErrorHandler(&Ignore);
+        hidesBars = false;
+        if (FindWindow() is not 0 and var window)
+        {
+            hidesBars = areHidden;
+            var wish = new StateWish
+            {
+                Type = ClientMessage,
+                Window = window,
+                Kind = XInternAtom(Display, "_NET_WM_STATE", 0),
+                Format = 32,
+                IsAdded = areHidden ? 1 : 0,
+                State = XInternAtom(Display, "_NET_WM_STATE_FULLSCREEN", 0),
+                Source = 1,
+            };
+            _ = XSendEvent(Display, XDefaultRootWindow(Display), 0, ToWindowManager, &wish);
+        }
+        _ = XSync(Display, 0);
+        _ = XSetErrorHandler(usual);
+    }
+
     private protected override void FindLetters(Span<char> letters)
     {
         if (!HasDisplay)
@@ -147,6 +183,30 @@ internal sealed unsafe partial class XSystem : HostSystem
         for (var i = 0; i < letters.Length; i++)
             Take((char)XkbKeycodeToKeysym(Display, (byte)(ScanCodes.Of(Key.A + i) + CodeOffset), state[0], 0), ref letters[i]);
     }
+
+    /// <summary>This program's, once there is a window manager that knows it; else 0.</summary>
+    private nuint FindWindow()
+    {
+        foreach (var window in Read(XDefaultRootWindow(Display), "_NET_CLIENT_LIST"))
+            if (Read(window, "_NET_WM_PID") is [var owner] && owner == (nuint)Environment.ProcessId)
+                return window;
+        return 0;
+    }
+
+    private nuint[] Read(nuint window, string property)
+    {
+        nuint kind, count, left;
+        int format;
+        nuint* values = null;
+        _ = XGetWindowProperty(Display, window, XInternAtom(Display, property, 0), 0, 1024, 0, 0, &kind, &format, &count, &left, &values);
+        var read = values is null || format != 32 ? [] : new ReadOnlySpan<nuint>(values, (int)count).ToArray();
+        if (values is not null)
+            _ = XFree(values);
+        return read;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Ignore(nint display, void* error) => 0;
 
     /// <summary>A notch of the wheel is a button of its own here, one for each way.</summary>
     private void NotePress(int button, Span<bool> pressed)
@@ -245,6 +305,22 @@ internal sealed unsafe partial class XSystem : HostSystem
     [LibraryImport("libXi.so.6")]
     private static partial int XISelectEvents(nint display, nuint window, EventMask* masks, int count);
 
+    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nuint XInternAtom(nint display, string name, int onlyIfThere);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XGetWindowProperty(
+        nint display, nuint window, nuint property, nint from, nint length, int deletes, nuint asked, nuint* kind, int* format, nuint* count, nuint* left, nuint** values);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XFree(void* memory);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XSendEvent(nint display, nuint window, int goesUp, nint events, void* sent);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial delegate* unmanaged[Cdecl]<nint, void*, int> XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, void*, int> handler);
+
     [StructLayout(LayoutKind.Sequential)]
     private struct EventMask
     {
@@ -279,5 +355,22 @@ internal sealed unsafe partial class XSystem : HostSystem
         public int DeviceId;
         public int SourceId;
         public int Detail;
+    }
+
+    /// <summary>Of the size that the library reads for any event.</summary>
+    [StructLayout(LayoutKind.Sequential, Size = 192)]
+    private struct StateWish
+    {
+        public int Type;
+        public nuint Serial;
+        public int IsSent;
+        public nint Display;
+        public nuint Window;
+        public nuint Kind;
+        public int Format;
+        public nint IsAdded;
+        public nuint State;
+        public nuint SecondState;
+        public nint Source;
     }
 }

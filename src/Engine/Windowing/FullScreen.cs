@@ -29,7 +29,7 @@ internal sealed class FullScreen
         if (Raylib.IsWindowMinimized())
             return;
         // The library keeps the window on top, where it would hide the one that the player changes to. Where no bars lie in front it never stays
-        // there: Windows puts a window that gives this up before all others once more.
+        // there: Windows and GNOME put a window that gives this up before all others once more.
         bool belongsOnTop = HostSystem.Current.HasBarsInFront && Raylib.IsWindowFocused(), isOnTop = Raylib.IsWindowState(ConfigFlags.TopmostWindow);
         if (belongsOnTop && !isOnTop)
             Raylib.SetWindowState(ConfigFlags.TopmostWindow);
@@ -38,6 +38,9 @@ internal sealed class FullScreen
         if (Stopwatch.GetElapsedTime(lastLook) < LookInterval)
             return;
         lastLook = Stopwatch.GetTimestamp();
+        // A window manager may not have known the window yet.
+        if (HostSystem.Current.HasBarsInFront)
+            HostSystem.Current.HideBars(true);
         if (WindowPlace.Screens() is { Count: > 0 } screens && WindowPlace.Current.ToCover(screens) is var screen && screen != WindowPlace.Current)
             WindowPlace.Current = screen;
     }
