@@ -48,7 +48,7 @@ internal sealed unsafe class DeviceWatch : IDisposable
             return;
 
         nextLook = now + CheckEvery;
-        var isWanted = Device is { IsConnected: true } && seenChanges == defaultChanges;
+        var isWanted = Device is { IsConnected: true } && Device.Clock?.HasStopped() != true && seenChanges == defaultChanges;
         (seenChanges, seenAdditions) = (defaultChanges, additions);
         if (isWanted)
             return;

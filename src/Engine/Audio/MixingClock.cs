@@ -15,6 +15,9 @@ internal sealed unsafe class MixingClock
     /// <summary>How far the clocks of sound card and processor may part.</summary>
     private const double Drift = 0.0005;
 
+    /// <summary>As often in a row the device mixes nothing before it counts as stopped.</summary>
+    private const int MostStill = 10;
+
     private readonly SoundDevice owner;
     private readonly Device* device;
     private readonly delegate* unmanaged[Cdecl]<Device*, int, int, long*, void> read;
@@ -23,6 +26,8 @@ internal sealed unsafe class MixingClock
     private double last;
     private double furthest;
     private float lateness;
+    private long lastMixed;
+    private int timesStill;
     private volatile bool isReset = true;
 
     public MixingClock(SoundDevice owner, Device* device)
@@ -42,6 +47,21 @@ internal sealed unsafe class MixingClock
 
     /// <summary>The device starts anew, or goes on.</summary>
     public void Reset() => isReset = true;
+
+    /// <summary>
+    /// Asked now and then: whether nothing is mixed any more, though it should be. PipeWire's devices never tell that its server has ended, and stay
+    /// silent when the next one begins.
+    /// </summary>
+    public bool HasStopped()
+    {
+        if (read is null || IsResting)
+            return false;
+        var mixed = 0L;
+        read(device, MixedTime, 1, &mixed);
+        timesStill = mixed == lastMixed ? timesStill + 1 : 0;
+        lastMixed = mixed;
+        return timesStill >= MostStill;
+    }
 
     public void Look()
     {
