@@ -28,7 +28,7 @@ public sealed class GameWindow : IDisposable
             throw new InvalidOperationException("There is a window already.");
         // Opening one without a display ends the process.
         if (!HostSystem.Current.HasDisplay)
-            throw new InvalidOperationException("No window could be opened: there is no display.");
+            throw new InvalidOperationException("No window could be opened: there is no display. A Wayland session needs XWayland for it.");
         HostSystem.Current.PrepareWindow();
         // Else the library itself would stand still while the window is minimised.
         var flags = ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow;
