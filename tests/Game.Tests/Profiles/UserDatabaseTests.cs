@@ -128,6 +128,24 @@ public sealed class UserDatabaseTests : IDisposable
         }
     }
 
+    /// <summary>As while a virus scanner reads it on Windows; here a folder has its name.</summary>
+    [Fact]
+    [Provokes("the journal of the match")]
+    public void A_journal_that_cannot_be_deleted_holds_nobody_up()
+    {
+        using (var game = new PlayerGame(folder.Root))
+        {
+            Directory.CreateDirectory(Path.Combine(folder.Root, "user.journal"));
+            game.EnterMatch();
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 42);
+            UserDBManager.Flush();
+        }
+
+        Directory.Delete(Path.Combine(folder.Root, "user.journal"));
+        using (var game = new PlayerGame(folder.Root))
+            Assert.Equal(42, game.Data.SoftCurrency);
+    }
+
     [Theory]
     [Provokes("database or disk is full")]
     [InlineData("Lobby")]

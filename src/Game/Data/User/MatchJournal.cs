@@ -41,20 +41,8 @@ internal static class MatchJournal
             .ToList();
         entries.AddRange(own.Left.Where(left => !entries.Exists(entry => (entry.Table, entry.Id) == (left.Table, left.Id))));
         var text = JsonSerializer.Serialize(entries);
-        if (text == own.LastLine || (entries.Count == 0 && own.LastLine.Length == 0))
-            return;
-
-        try
-        {
-            own.File ??= new FileStream(FilePath, FileMode.Append, FileAccess.Write, FileShare.Read | FileShare.Delete, bufferSize: 0);
-            own.File.Write(Encoding.UTF8.GetBytes($"\n{Hash(text)} {text}"));
-            own.LastLine = text;
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            // Nothing is lost yet: the records themselves still wait for the end of the match.
-            Log.Exception(error, "writing the journal of the match");
-        }
+        if (text != own.LastLine && (entries.Count > 0 || own.LastLine.Length > 0))
+            Write(text);
     }
 
     /// <summary>Notes in the next line that a record was deleted, so that it doesn't come back.</summary>
@@ -63,9 +51,18 @@ internal static class MatchJournal
     /// <summary>Call it once everything noted is in the database.</summary>
     public static void Clear()
     {
-        Close();
-        if (File.Exists(FilePath))
+        try
+        {
             File.Delete(FilePath);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // A virus scanner may hold the file. At the next start its notes would take back all that came after them, so a line without any ends them.
+            Log.Exception(error, "deleting the journal of the match");
+            Write("[]");
+        }
+
+        Close();
     }
 
     /// <summary>Closes the file and keeps its notes for the next start.</summary>
@@ -106,6 +103,21 @@ internal static class MatchJournal
             own.Left.AddRange(entries.Values);
         else
             Clear();
+    }
+
+    private static void Write(string text)
+    {
+        try
+        {
+            own.File ??= new FileStream(FilePath, FileMode.Append, FileAccess.Write, FileShare.Read | FileShare.Delete, bufferSize: 0);
+            own.File.Write(Encoding.UTF8.GetBytes($"\n{Hash(text)} {text}"));
+            own.LastLine = text;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // Nothing is lost yet: the records themselves still wait for the end of the match.
+            Log.Exception(error, "writing the journal of the match");
+        }
     }
 
     private static bool TryRead(string line, Dictionary<(string, int), Entry> entries)
