@@ -186,6 +186,9 @@ internal sealed class BackendStore : IDisposable
         try
         {
             Run(store, "PRAGMA user_version");
+            if (SQLitePCL.raw.sqlite3_db_readonly(store.Handle, "main") != 0)
+                throw new IOException($"{path} can only be read. Another program may hold it.");
+
             return store;
         }
         catch (SqliteException exception) when (exception.SqliteErrorCode is DiskFull or DiskError)

@@ -94,6 +94,9 @@ internal static class UserDBFile
         try
         {
             database.Open();
+            // It opens a file that refuses writes all the same, and nothing of what the player does would be kept.
+            if (SQLitePCL.raw.sqlite3_db_readonly(database.Handle, "main") != 0)
+                throw new UnauthorizedAccessException("The file can only be read.");
             // A write survives the end of the program at once, and never waits for the disk.
             Ask(database, "PRAGMA journal_mode = WAL");
             Ask(database, "PRAGMA synchronous = NORMAL");
