@@ -118,7 +118,10 @@ public sealed class Preferences
         {
             if (!File.Exists(from))
                 return false;
-            using var document = JsonDocument.Parse(File.ReadAllBytes(from));
+            // One that is only held for a moment isn't damaged.
+            byte[] bytes = [];
+            HeldFile.Insist(() => bytes = File.ReadAllBytes(from));
+            using var document = JsonDocument.Parse(bytes);
             foreach (var entry in document.RootElement.EnumerateObject())
                 if (ReadValue(entry.Value) is { } value)
                     values[entry.Name] = value;
