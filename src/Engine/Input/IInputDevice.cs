@@ -4,7 +4,9 @@ internal interface IInputDevice
 {
     string Clipboard { get; set; }
 
-    void Read(InputSnapshot into);
+    /// <param name="into">What the devices say.</param>
+    /// <param name="isWriting">A field takes the keys.</param>
+    void Read(InputSnapshot into, bool isWriting);
 
     void CapturePointer(bool isCaptured);
 

@@ -166,7 +166,7 @@ public sealed class InputModule : WorldModule
         takenPresses.Clear();
         now.Buttons.CopyTo(buttonsBefore, 0);
         now.BeginFrame();
-        device?.Read(now);
+        device?.Read(now, World.Module<PointerModule>().Focused?.Get<TextInput>() is { isSecret: false });
         if (device is not null && World.Clock.RealNow >= nextLayout)
             FollowLayout();
         Played.Read(now);

@@ -40,11 +40,12 @@ internal sealed class WindowInput(World world) : IInputDevice
         }
     }
 
-    public void Read(InputSnapshot into)
+    public void Read(InputSnapshot into, bool isWriting)
     {
         if (!Raylib.IsWindowReady())
             return;
         ReadKeys(into);
+        Host.ReadWriting(into, isWriting && Raylib.IsWindowFocused());
         ReadPointers(into);
     }
 

@@ -60,6 +60,13 @@ public abstract class HostSystem
     {
     }
 
+    /// <summary>Where the window's library gets on badly with input methods, puts what one leaves of the keys in the place of what the window tells.</summary>
+    /// <param name="into">What the window tells.</param>
+    /// <param name="isWriting">A field takes the keys. Those that play go through no input method.</param>
+    internal virtual void ReadWriting(InputSnapshot into, bool isWriting)
+    {
+    }
+
     /// <summary>
     /// Marks the mouse buttons that went down since the last time, wherever the pointer was. The window only tells how buttons stand at the
     /// end of a frame, so that on a slow machine a short click would never have happened.

@@ -13,6 +13,25 @@ internal static class ScanCodes
         Key.None, Key.LeftAlt, Key.Space,
     ];
 
+    /// <summary>Of those beside the letters, as Linux numbers them from <see cref="Beside"/> on.</summary>
+    private static readonly Key[] PlacesBeside =
+    [
+        Key.KeypadEnter, Key.RightControl, Key.None, Key.None, Key.RightAlt, Key.None, Key.Home, Key.Up, Key.PageUp, Key.Left, Key.Right, Key.End,
+        Key.Down, Key.PageDown, Key.Insert, Key.Delete,
+    ];
+
+    private const int Beside = 96;
+
+    /// <summary>The key at a place, as Linux numbers them. None for those that the game doesn't know.</summary>
+    public static Key At(int code) => code switch
+    {
+        >= 0 when code < Places.Length => Places[code],
+        >= 59 and <= 68 => Key.F1 + (code - 59),
+        87 or 88 => Key.F11 + (code - 87),
+        >= Beside when code - Beside < PlacesBeside.Length => PlacesBeside[code - Beside],
+        _ => Key.None,
+    };
+
     /// <summary>-1 for the keys beside and above these.</summary>
     public static int Of(Key key) => Array.IndexOf(Places, key);
 }

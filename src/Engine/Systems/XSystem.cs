@@ -18,7 +18,7 @@ internal sealed unsafe partial class XSystem : HostSystem
     private const uint UseCoreKeyboard = 0x100;
 
     /// <summary>Codes of the display lie so much higher than the hardware's.</summary>
-    private const int CodeOffset = 8;
+    public const int CodeOffset = 8;
 
     /// <summary>Events that a window manager has asked for.</summary>
     private const nint ToWindowManager = 3 << 19;
@@ -30,9 +30,10 @@ internal sealed unsafe partial class XSystem : HostSystem
     private const string SoundDelay = "PULSE_LATENCY_MSEC";
 
     private readonly Lazy<nint> connection = new(Connect);
+    private readonly XInputMethod? inputMethod = XInputMethod.Find();
+    private readonly bool[] clicked = new bool[3];
     private bool choosesSoundDelay;
-    private bool hearsClicks;
-    private bool hidesBars;
+    private bool hearsClicks, hidesBars, isWriting;
     private Vector2 turned;
 
     internal override bool HasDisplay => Display != 0;
@@ -114,6 +115,32 @@ internal sealed unsafe partial class XSystem : HostSystem
 
     internal override bool SetSoundDelay(bool isShort) => choosesSoundDelay && SetVariable(SoundDelay, isShort ? "30" : "0", 1) == 0;
 
+    /// <remarks>The library asks then which input method it is to use. Programs that the game starts need the player's own again.</remarks>
+    internal override void PrepareWindow()
+    {
+        if (inputMethod is not null)
+            SetVariable(XInputMethod.Variable, "@im=none", 1);
+    }
+
+    internal override void ReadWriting(InputSnapshot into, bool isWriting)
+    {
+        if (inputMethod is null || !HasDisplay)
+            return;
+        if (isWriting)
+        {
+            Listen();
+            inputMethod.Read(into);
+        }
+        if (this.isWriting == isWriting)
+            return;
+        this.isWriting = isWriting;
+        nuint window = 0;
+        int revertTo;
+        if (isWriting)
+            _ = XGetInputFocus(Display, &window, &revertTo);
+        inputMethod.Listen(Display, window <= PointerRoot ? 0 : window);
+    }
+
     internal override void ReadClicks(Span<bool> pressed)
     {
         pressed.Clear();
@@ -121,17 +148,26 @@ internal sealed unsafe partial class XSystem : HostSystem
             return;
         if (!hearsClicks)
             ListenForClicks();
+        Listen();
+        clicked.CopyTo(pressed);
+        Array.Clear(clicked);
+    }
+
+    private void Listen()
+    {
         var memory = stackalloc byte[256];
         while (XPending(Display) > 0)
         {
             _ = XNextEvent(Display, memory);
             var happened = (Cookie*)memory;
+            if (inputMethod?.Take(memory) == true)
+                continue;
             if (happened->Type == MappingNotify)
                 _ = XRefreshKeyboardMapping(memory);
             if (happened->Type != GenericEvent || XGetEventData(Display, happened) == 0)
                 continue;
             if (happened->EventType == RawButtonPress)
-                NotePress(((RawEvent*)happened->Data)->Detail, pressed);
+                NotePress(((RawEvent*)happened->Data)->Detail, clicked);
             XFreeEventData(Display, happened);
         }
     }
@@ -232,6 +268,8 @@ internal sealed unsafe partial class XSystem : HostSystem
     private void ListenForClicks()
     {
         hearsClicks = true;
+        if (inputMethod is not null)
+            SetVariable(XInputMethod.Variable, inputMethod.Name, 1);
         try
         {
             var (major, minor) = (2, 2);
