@@ -130,6 +130,9 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
         Ask<Done>(ann, done => ann.UpdateDisplayName("Вера", done));
         Ask<Done>(bob, done => bob.UpdateDisplayName("Bepa", done));
         Assert.Equal(ann.PlayerId, Ask<AccountInfo>(bob, done => bob.GetAccountInfoByName("ВЕРА", done)).PlayerId);
+        // Turkish has an "i" with a dot and one without, as capitals too.
+        Ask<Done>(ann, done => ann.UpdateDisplayName("Işıl İrem", done));
+        Assert.Equal(ann.PlayerId, Ask<AccountInfo>(bob, done => bob.GetAccountInfoByName("ışıl irem", done)).PlayerId);
     }
 
     [Fact]

@@ -17,7 +17,7 @@ internal sealed class BackendStore : IDisposable
     private const long ReportInterval = 3_600_000;
 
     /// <summary>Stored with the data. Raise it with every change of the tables, and bring older ones up to it when they are opened.</summary>
-    private const int Version = 5;
+    private const int Version = 6;
 
     private const string Schema = """
         CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, name TEXT, nameKey TEXT UNIQUE, avatar TEXT) WITHOUT ROWID;
@@ -222,14 +222,14 @@ internal sealed class BackendStore : IDisposable
         Execute(Schema);
         if (version is > 0 and < 4)
             JoinPushes();
-        if (version is > 0 and < 5)
+        if (version is > 0 and < 6)
             RenewNameKeys();
 
         Execute($"PRAGMA user_version = {Version}");
         transaction.Commit();
     }
 
-    /// <summary>Before version 5, some names that look the same were taken for different ones. Players who have such names keep them.</summary>
+    /// <summary>Before version 6, some names that look the same were taken for different ones. Players who have such names keep them.</summary>
     private void RenewNameKeys()
     {
         foreach (var (id, name) in Query("SELECT id, name FROM players WHERE name IS NOT NULL", row => (row.GetString(0), row.GetString(1))))

@@ -23,10 +23,10 @@ internal static class PlayerNames
 
     /// <summary>
     /// Letters of other scripts that look like a Latin one, each before its double, as capitals and as small letters. Those that do in one case
-    /// alone stay themselves, or real names of those scripts would become the same.
+    /// alone stay themselves, or real names of those scripts would become the same. The last one is the Turkish small letter of "I".
     /// </summary>
     private static readonly Dictionary<char, char> Doubles =
-        "АA ЕE ІI ЈJ ОO РP ԚQ СC ЅS УY ԜW ХX ΟO ΡP ϹC ͿJ ⅠI ⅤV ⅩX ⅬL ⅭC ⅮD ⅯM".Split(' ').ToDictionary(static pair => pair[0], static pair => pair[1]);
+        "АA ЕE ІI ЈJ ОO РP ԚQ СC ЅS УY ԜW ХX ΟO ΡP ϹC ͿJ ⅠI ⅤV ⅩX ⅬL ⅭC ⅮD ⅯM ıI".Split(' ').ToDictionary(static pair => pair[0], static pair => pair[1]);
 
     /// <summary>The name as it is stored: without blanks around it, and one between its words.</summary>
     public static string Trim(string name) => string.Join(' ', name.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
@@ -67,6 +67,9 @@ internal static class PlayerNames
 
         void EndLetter()
         {
+            // The Turkish capital of "i" has a dot as well.
+            if (key.Length > 0 && key[^1] is 'I' or 'i')
+                marks.Remove('\u0307');
             // An accent above and one below look the same in either order.
             marks.Sort();
             key.Append([.. marks]);
