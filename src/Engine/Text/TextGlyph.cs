@@ -14,6 +14,9 @@ internal struct TextGlyph
     public bool IsNewLine;
     public bool MayBreakBefore;
 
+    /// <summary>Of a script that is written from right to left.</summary>
+    public bool IsLeftward;
+
     /// <summary>As parts of the size.</summary>
     public float Advance;
 

@@ -87,6 +87,7 @@ internal sealed class TextLayout
                 glyph.Line = i;
                 x += AdvanceOf(glyph, size);
             }
+            TurnLeftward(items[line.First..line.End]);
             top -= HeightOf(line);
         }
         PlaceDots();
@@ -97,11 +98,9 @@ internal sealed class TextLayout
     {
         for (var i = 0; i < glyphs.Count; i++)
             if (glyphs[i].Index >= index)
-                return new Vector2(glyphs[i].X, lines[glyphs[i].Line].Top);
+                return new Vector2(BeginningOf(glyphs[i]), lines[glyphs[i].Line].Top);
         var last = lines[^1];
-        return glyphs.Count == 0 || glyphs[^1].IsNewLine
-            ? new Vector2(last.Left, last.Top)
-            : new Vector2(glyphs[^1].X + AdvanceOf(glyphs[^1], Size), last.Top);
+        return glyphs.Count == 0 || glyphs[^1].IsNewLine ? new Vector2(last.Left, last.Top) : new Vector2(EndOf(glyphs[^1]), last.Top);
     }
 
     /// <summary>The character whose beginning lies nearest to a place.</summary>
@@ -111,10 +110,19 @@ internal sealed class TextLayout
         while (at > 0 && point.Y > lines[at].Top)
             at--;
         var line = lines[at];
-        for (var i = line.First; i < line.End; i++)
-            if (glyphs[i].IsNewLine || point.X < glyphs[i].X + AdvanceOf(glyphs[i], Size) / 2)
-                return glyphs[i].Index;
-        return line.End < glyphs.Count ? glyphs[line.End].Index - (glyphs[line.End - 1].IsSpace ? 1 : 0) : rich.Characters.Length;
+        if (line.First == line.End)
+            return rich.Characters.Length;
+        var end = glyphs[line.End - 1];
+        var index = line.End < glyphs.Count ? glyphs[line.End].Index - (end.IsSpace ? 1 : 0) : rich.Characters.Length;
+        var distance = end.IsNewLine ? float.PositiveInfinity : MathF.Abs(EndOf(end) - point.X);
+        for (var i = line.End - 1; i >= line.First; i--)
+        {
+            // A letter's marks begin nothing.
+            var own = i > line.First && glyphs[i].Index == glyphs[i - 1].Index ? float.PositiveInfinity : MathF.Abs(BeginningOf(glyphs[i]) - point.X);
+            if (own <= distance)
+                (index, distance) = (glyphs[i].Index, own);
+        }
+        return index;
     }
 
     /// <summary>The glyph at a place, such as that of a link; -1 when there is none.</summary>
@@ -135,6 +143,48 @@ internal sealed class TextLayout
     {
         var own = SizeOf(glyph, size);
         return glyph.Advance * own + (glyph.Advance > 0 ? own * LetterSpacing / 100 : 0);
+    }
+
+    private float BeginningOf(in TextGlyph glyph) => glyph.IsLeftward ? glyph.X + AdvanceOf(glyph, Size) : glyph.X;
+
+    private float EndOf(in TextGlyph glyph) => glyph.IsLeftward ? glyph.X : glyph.X + AdvanceOf(glyph, Size);
+
+    /// <summary>Orders what is read from right to left, with the numbers and marks in it.</summary>
+    private void TurnLeftward(Span<TextGlyph> line)
+    {
+        for (var first = 0; first < line.Length; first++)
+        {
+            if (!line[first].IsLeftward)
+                continue;
+            var end = first + 1;
+            for (var i = end; i < line.Length && (line[i].IsLeftward || StandsBetween(line[i])); i++)
+                if (!line[i].IsSpace && (line[i].IsLeftward || IsDigit(line[i])))
+                    end = i + 1;
+            // A number stays as it is, with its point.
+            for (var i = first; i < end; i++)
+            {
+                var number = i;
+                while (i < end && IsDigit(line[i]))
+                    i += i + 2 < end && IsDigit(line[i + 2]) && CharacterOf(line[i + 1]) is '.' or ',' or ':' ? 2 : 1;
+                if (i > number)
+                    Mirror(line[number..i]);
+            }
+            Mirror(line[first..end]);
+            first = end;
+        }
+
+        char CharacterOf(in TextGlyph glyph) => rich.Characters[glyph.Index];
+
+        bool IsDigit(in TextGlyph glyph) => char.IsDigit(CharacterOf(glyph));
+
+        bool StandsBetween(in TextGlyph glyph) => !char.IsLetter(CharacterOf(glyph)) && CharacterOf(glyph) is not ('(' or ')' or '[' or ']');
+
+        void Mirror(Span<TextGlyph> part)
+        {
+            var ends = part[0].X + EndOf(part[^1] with { IsLeftward = false });
+            foreach (ref var glyph in part)
+                glyph.X = ends - glyph.X - AdvanceOf(glyph, Size);
+        }
     }
 
     private float SizeOf(in TextGlyph glyph, float size)

@@ -56,9 +56,13 @@ internal static class TextShaper
             return at + 1;
         }
         var (stop, own) = FindPiece(fonts, text, at, end, face);
+        var isLeftward = LeftwardScript(first) != 0;
         var last = -1;
-        foreach (var shaped in own.Shape(text[at..stop]))
+        var seen = own.Shape(text[at..stop]);
+        for (var i = 0; i < seen.Length; i++)
         {
+            // In the order in which they are read, or lines would begin with the end.
+            var shaped = seen[isLeftward ? seen.Length - 1 - i : i];
             var index = at + shaped.Cluster;
             glyphs.Add(new TextGlyph
             {
@@ -66,6 +70,8 @@ internal static class TextShaper
                 Id = shaped.Id,
                 Index = index,
                 Style = style,
+                IsSpace = isLeftward && text[index] is ' ' or '\u00A0',
+                IsLeftward = isLeftward,
                 Advance = shaped.Advance,
                 OffsetX = shaped.X,
                 OffsetY = shaped.Y,
@@ -81,6 +87,8 @@ internal static class TextShaper
     private static (int End, FontFace Face) FindPiece(FontModule fonts, ReadOnlySpan<char> text, int at, int end, FontFace wanted)
     {
         var face = FaceAt(fonts, text, at, wanted);
+        if (IsArabicDigit(text[at]))
+            return (at + 1, face);
         var leftward = LeftwardScript(text[at]);
         var isLeftward = leftward != 0;
         var stop = at;
@@ -106,9 +114,13 @@ internal static class TextShaper
     private static FontFace FaceAt(FontModule fonts, ReadOnlySpan<char> text, int at, FontFace wanted) =>
         Rune.DecodeFromUtf16(text[at..], out var rune, out _) == System.Buffers.OperationStatus.Done ? fonts.For(rune.Value, wanted) : wanted;
 
+    /// <summary>Numbers run from left to right in Arabic, too.</summary>
+    private static bool IsArabicDigit(char c) => c is (>= '\u0660' and <= '\u0669') or (>= '\u06F0' and <= '\u06F9');
+
     /// <summary>Scripts written from right to left, which are shaped apart; 0 for all others.</summary>
     private static int LeftwardScript(char c) => c switch
     {
+        _ when IsArabicDigit(c) => 0,
         (>= '\u0590' and <= '\u05FF') or (>= '\uFB1D' and <= '\uFB4F') => 1,
         (>= '\u0600' and <= '\u08FF') or (>= '\uFB50' and <= '\uFDFF') or (>= '\uFE70' and <= '\uFEFE') => 2,
         _ => 0,

@@ -95,6 +95,22 @@ public sealed class TextTests
     }
 
     [Fact]
+    public void Arabic_is_read_from_the_right_and_from_the_first_line_on()
+    {
+        using var test = new UiWorld();
+        var label = test.Rect("Label", 900, 200).Owner.Add<Label>();
+        label.Text = "<link=first>لدي</link> <link=number>27</link> <link=last>نقطة</link>";
+        var width = label.TextSize.X;
+        Assert.Equal(["last", "number", "first"], Links(540, 10, width * 0.6f, width - 10));
+        label.Rect.SetSize(new Vector2(width - 5, 200));
+        Assert.Equal(["number", "first"], Links(560, 10, 55));
+        Assert.Equal(["last"], Links(520, 10));
+
+        IEnumerable<string?> Links(float y, params float[] places) =>
+            places.Select(x => label.FindLink(new Vector2(label.Rect.ToWorld(new Vector3(label.Rect.Min, 0)).X + x, y))).ToArray();
+    }
+
+    [Fact]
     public void A_link_is_found_below_the_pointer()
     {
         using var test = new UiWorld();

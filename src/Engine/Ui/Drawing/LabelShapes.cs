@@ -73,6 +73,8 @@ internal static class LabelShapes
                 while (i + 1 < line.End && text.Glyphs[i + 1].Style == first.Style && !text.Glyphs[i + 1].IsNewLine)
                     i++;
                 var last = text.Glyphs[i];
+                if (last.X < first.X)
+                    (first, last) = (last, first);
                 var from = mesh.Snap(origin + new Vector2(first.X, first.Y - first.Size * 0.14f));
                 var length = last.X + text.AdvanceOf(last, text.Size) - first.X;
                 mesh.AddWhite(from, from + mesh.SnapLength(new Vector2(length, first.Size * 0.06f)), ColorOf(label, style));
