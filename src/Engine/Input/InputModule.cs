@@ -104,7 +104,10 @@ public sealed class InputModule : WorldModule
         }
     }
 
-    /// <summary>What the player's own keyboard prints on the keys A to Z, in this order. With a window it follows the system's layout.</summary>
+    /// <summary>
+    /// What the player's own keyboard prints on the keys A to Z and on those for ;',./ of a US one, in this order. With a window it follows the
+    /// system's layout.
+    /// </summary>
     public string Letters
     {
         get;
@@ -143,8 +146,8 @@ public sealed class InputModule : WorldModule
 
     /// <summary>What the player's own keyboard prints on a letter key.</summary>
     public char LetterOf(Key key) =>
-        key is < Key.A or > Key.Z ? throw new ArgumentOutOfRangeException(nameof(key), key, "This key has no letter.")
-        : Letters[key - Key.A];
+        HasLetter(key) ? Letters[HostSystem.UnitedStatesLetters.IndexOf((char)key)]
+        : throw new ArgumentOutOfRangeException(nameof(key), key, "This key has no letter.");
 
     protected internal override void OnAdded()
     {
@@ -178,6 +181,9 @@ public sealed class InputModule : WorldModule
         TypedText = now.Typed.Length == 0 ? "" : now.Typed.ToString();
         UpdateFingers();
     }
+
+    /// <summary>Some keyboard has a letter there.</summary>
+    internal static bool HasLetter(Key key) => HostSystem.UnitedStatesLetters.Contains((char)key);
 
     /// <summary>True in the frame it went down, whoever took the press. Strokes of keys that didn't are repeats.</summary>
     internal bool WentDown(Key key) => now.Pressed.Contains(key);

@@ -8,7 +8,8 @@ namespace Sixfold.Engine;
 /// </summary>
 public abstract class HostSystem
 {
-    internal const string UnitedStatesLetters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+    /// <summary>The signs on the keys of a US keyboard that elsewhere have letters. Each is also the number of its <see cref="Key"/>.</summary>
+    internal const string UnitedStatesLetters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ;',./";
 
     public static HostSystem Current { get; } =
         OperatingSystem.IsWindows() ? new WindowsSystem()
@@ -80,16 +81,20 @@ public abstract class HostSystem
     internal abstract Vector2 ReadWheel(Vector2 last);
 
     /// <summary>
-    /// Writes what the player's keyboard prints on the keys A to Z, in this order: the places W, A, S and D read Z, Q, S and D on a French
-    /// one. A US keyboard's letter where the system doesn't tell or it is none of the Latin ones.
+    /// Writes what the player's keyboard prints on the keys of <see cref="UnitedStatesLetters"/>: the places W, A, S and D read Z, Q, S and D on a
+    /// French one. A US keyboard's sign where the system doesn't tell, and everywhere on keyboards of other scripts, which have both.
     /// </summary>
     internal void ReadLetters(Span<char> letters)
     {
-        UnitedStatesLetters.CopyTo(letters);
+        letters.Clear();
         FindLetters(letters);
+        var isLatin = letters.IndexOfAnyInRange('A', 'Z') >= 0;
+        for (var i = 0; i < letters.Length; i++)
+            if (!isLatin || letters[i] == '\0')
+                letters[i] = UnitedStatesLetters[i];
     }
 
-    /// <summary>Puts those that it finds in the place of a US keyboard's, by <see cref="Take"/>.</summary>
+    /// <summary>Writes those that it finds by <see cref="Take"/>.</summary>
     private protected abstract void FindLetters(Span<char> letters);
 
     /// <summary>All notches that the system has seen, where they go farther in the way of the last one.</summary>
@@ -102,7 +107,7 @@ public abstract class HostSystem
 
     private protected static void Take(char printed, ref char letter)
     {
-        if (char.IsAsciiLetter(printed))
+        if (printed is > ' ' and < '\u0100')
             letter = char.ToUpperInvariant(printed);
     }
 }

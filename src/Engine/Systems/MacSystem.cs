@@ -19,8 +19,8 @@ internal sealed unsafe partial class MacSystem : HostSystem
     /// <summary>Neither Dock nor menu bar; the one can't be hidden without the other.</summary>
     private const nuint NoBars = 0b1010;
 
-    /// <summary>The places of the keys A to Z as a Mac counts them.</summary>
-    private static readonly ushort[] Codes = [0, 11, 8, 2, 14, 3, 5, 4, 34, 38, 40, 37, 46, 45, 31, 35, 12, 15, 1, 17, 32, 9, 13, 7, 16, 6];
+    /// <summary>The places of the keys of <see cref="HostSystem.UnitedStatesLetters"/> as a Mac counts them.</summary>
+    private static readonly ushort[] Codes = [0, 11, 8, 2, 14, 3, 5, 4, 34, 38, 40, 37, 46, 45, 31, 35, 12, 15, 1, 17, 32, 9, 13, 7, 16, 6, 41, 39, 43, 47, 44];
 
     /// <summary>The kinds of event by which the left, right and middle button go down.</summary>
     private static readonly uint[] Presses = [1, 3, 25];

@@ -7,7 +7,7 @@ namespace Sixfold.Engine;
 internal sealed unsafe partial class WindowsSystem : HostSystem
 {
     private const uint LanguageNames = 8;
-    private const uint ScanCodeToKey = 1;
+    private const uint ScanCodeToKey = 1, KeyToSign = 2;
     private const int ButtonsAreSwapped = 23;
     private const int TakenMessages = 3;
     private const nuint IsTaken = 1;
@@ -77,7 +77,11 @@ internal sealed unsafe partial class WindowsSystem : HostSystem
     private protected override void FindLetters(Span<char> letters)
     {
         for (var i = 0; i < letters.Length; i++)
-            Take((char)(MapVirtualKey((uint)ScanCodes.Of(Key.A + i), ScanCodeToKey) & 0xFFFF), ref letters[i]);
+        {
+            var key = MapVirtualKey((uint)ScanCodes.Of((Key)UnitedStatesLetters[i]), ScanCodeToKey);
+            // Letters are their own numbers.
+            Take((char)((key > 'Z' ? MapVirtualKey(key, KeyToSign) : key) & 0xFFFF), ref letters[i]);
+        }
     }
 
     [LibraryImport("kernel32.dll")]

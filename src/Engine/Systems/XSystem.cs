@@ -217,7 +217,7 @@ internal sealed unsafe partial class XSystem : HostSystem
         var state = stackalloc byte[64];
         _ = XkbGetState(Display, UseCoreKeyboard, state);
         for (var i = 0; i < letters.Length; i++)
-            Take((char)XkbKeycodeToKeysym(Display, (byte)(ScanCodes.Of(Key.A + i) + CodeOffset), state[0], 0), ref letters[i]);
+            Take((char)XkbKeycodeToKeysym(Display, (byte)(ScanCodes.Of((Key)UnitedStatesLetters[i]) + CodeOffset), state[0], 0), ref letters[i]);
     }
 
     /// <summary>This program's, once there is a window manager that knows it; else 0.</summary>

@@ -85,7 +85,7 @@ public sealed class LocaleServiceTests
             """)]);
         var shown = game.World.Content.Load<SceneObject>("T")!.Copy(game.Container.ScreensLayer).GetAllInChildren<Label>();
         Assert.Equal(["W or [UP]", "W"], shown.Select(l => l.Text));
-        game.World.Module<InputModule>().Letters = "QBCDEFGHIJKLMNOPARSTUVZXYW";
+        game.World.Module<InputModule>().Letters = "QBCDEFGHIJKLMNOPARSTUVZXYWM',./";
         Assert.Equal(["Z or [UP]", "Z"], shown.Select(l => l.Text));
     }
 

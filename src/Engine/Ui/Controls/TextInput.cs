@@ -200,7 +200,7 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
         var isControl = input.IsHeld(Key.LeftControl) || input.IsHeld(Key.RightControl);
         var isShift = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
         var isCommand = input.IsHeld(Key.LeftCommand) || input.IsHeld(Key.RightCommand);
-        if ((isControl || isCommand) && key is >= Key.A and <= Key.Z)
+        if ((isControl || isCommand) && InputModule.HasLetter(key))
         {
             TakeShortcut(input.LetterOf(key), input);
             return;
