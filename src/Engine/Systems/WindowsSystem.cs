@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using System.Text;
 
 namespace Sixfold.Engine;
 
@@ -11,15 +12,18 @@ internal sealed unsafe partial class WindowsSystem : HostSystem
     private const int ButtonsAreSwapped = 23;
     private const int TakenMessages = 3;
     private const nuint IsTaken = 1;
-    private const uint WheelTurn = 0x20A;
+    private const uint Letter = 0x102, WheelTurn = 0x20A;
+    private const uint OwnInputMethod = 0x10;
     private const float Notch = 120;
 
     /// <summary>The codes of the left, right and middle button.</summary>
     private static readonly int[] Buttons = [1, 2, 4];
 
+    private static readonly StringBuilder typed = new();
     private static float turned;
 
     private nint hook;
+    private bool hasInputMethod = true;
 
     public override IReadOnlyList<string> ReadLanguages()
     {
@@ -44,6 +48,17 @@ internal sealed unsafe partial class WindowsSystem : HostSystem
     /// <summary>Of two graphics cards, a laptop takes the weak one, unless this library of the strong one's driver is there.</summary>
     internal override void PrepareWindow() =>
         NativeLibrary.TryLoad("nvapi64.dll", typeof(WindowsSystem).Assembly, DllImportSearchPath.System32, out _);
+
+    /// <remarks>An input method that is on would keep W, A, S and D for itself, and the fighter would stand still.</remarks>
+    internal override void ReadWriting(InputSnapshot into, bool isWriting)
+    {
+        if (hasInputMethod != isWriting && ImmAssociateContextEx(GetActiveWindow(), 0, isWriting ? OwnInputMethod : 0) != 0)
+            hasInputMethod = isWriting;
+        // The window tells of 16 letters in a frame at most, and an input method gives whole sentences.
+        if (typed.Length > into.Typed.Length)
+            into.Typed.Clear().Append(typed);
+        typed.Clear();
+    }
 
     internal override void ReadClicks(Span<bool> pressed)
     {
@@ -71,6 +86,8 @@ internal sealed unsafe partial class WindowsSystem : HostSystem
     {
         if (code >= 0 && isTaken == IsTaken && message->Kind == WheelTurn)
             turned += (short)(message->Detail >> 16) / Notch;
+        else if (code >= 0 && isTaken == IsTaken && message->Kind == Letter && !char.IsControl((char)message->Detail))
+            typed.Append((char)message->Detail);
         return CallNextHookEx(0, code, isTaken, message);
     }
 
@@ -86,6 +103,12 @@ internal sealed unsafe partial class WindowsSystem : HostSystem
 
     [LibraryImport("kernel32.dll")]
     private static partial int GetUserPreferredUILanguages(uint flags, uint* count, char* names, uint* length);
+
+    [LibraryImport("user32.dll")]
+    private static partial nint GetActiveWindow();
+
+    [LibraryImport("imm32.dll")]
+    private static partial int ImmAssociateContextEx(nint window, nint context, uint flags);
 
     [LibraryImport("user32.dll")]
     private static partial short GetAsyncKeyState(int key);
