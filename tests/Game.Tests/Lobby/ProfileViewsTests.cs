@@ -29,7 +29,7 @@ public sealed class ProfileViewsTests : IDisposable
         var dialog = Open(ViewName.ChangeNameDialog);
         var field = dialog.FindDeep("Field")!.Get<TextInput>()!;
         Assert.Equal("Before", field.Text);
-        foreach (var (typed, complaint) in (ReadOnlySpan<(string, string)>)[("   ", "Enter a name first"), (" ab ", "Use 3 to 16 characters")])
+        foreach (var (typed, complaint) in (ReadOnlySpan<(string, string)>)[("   ", "Enter a name first"), (" a ", "Use 2 to 16 characters")])
         {
             field.Text = typed;
             dialog.Get<ChangeNameDialog>()!.OnApplyNameClick();
@@ -60,7 +60,7 @@ public sealed class ProfileViewsTests : IDisposable
     }
 
     [Theory]
-    [InlineData(ViewName.ChangeNameDialog, "ab")]
+    [InlineData(ViewName.ChangeNameDialog, "a")]
     [InlineData(ViewName.SearchFriendDialog, "Rook")]
     [InlineData(ViewName.SearchFriendDialog, "Nobody")]
     public void A_name_that_leads_nowhere_is_replaced_by_the_next_letters(ViewName name, string typed)
