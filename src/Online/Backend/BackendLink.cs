@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Net;
 using System.Net.Http.Headers;
 using System.Net.Security;
 using System.Net.Sockets;
@@ -16,6 +17,9 @@ internal sealed class BackendLink : IDisposable
     private static readonly TimeSpan RequestTime = TimeSpan.FromSeconds(15);
     private static readonly TimeSpan PushTime = TimeSpan.FromSeconds(40);
 
+    /// <summary>How long a server may be silent that is asked to connect.</summary>
+    private static readonly TimeSpan KnockTime = TimeSpan.FromSeconds(5);
+
     private readonly ServerTrust trust;
     private readonly HttpClient http;
     private readonly Uri address;
@@ -29,7 +33,8 @@ internal sealed class BackendLink : IDisposable
         address = new UriBuilder(Uri.UriSchemeHttps, server.Host, server.Port).Uri;
         http = new HttpClient(new SocketsHttpHandler
         {
-            ConnectTimeout = TimeSpan.FromSeconds(5),
+            // Looking the name up takes five seconds more where the first of two name servers doesn't answer.
+            ConnectTimeout = 2 * KnockTime,
             ConnectCallback = Connect,
             UseCookies = false,
             UseProxy = false,
@@ -115,26 +120,14 @@ internal sealed class BackendLink : IDisposable
         http.Dispose();
     }
 
-    /// <summary>A server that vanishes without a word is noticed within some seconds, also by a request that waits there.</summary>
     private async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken cancellation)
     {
-        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
-        try
-        {
-            socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
-            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, 3);
-            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, 1);
-            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, 5);
-            await socket.ConnectAsync(context.DnsEndPoint, cancellation).ConfigureAwait(false);
-            IsServerGone = false;
-            return new NetworkStream(socket, ownsSocket: true);
-        }
-        catch (Exception error)
-        {
-            IsServerGone = error is SocketException { SocketErrorCode: SocketError.ConnectionRefused };
-            socket.Dispose();
-            throw;
-        }
+        var addresses = await Dns.GetHostAddressesAsync(context.DnsEndPoint.Host, cancellation).ConfigureAwait(false);
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
+        patience.CancelAfter(KnockTime);
+        var (socket, error) = await FirstAnswer.Connect(addresses.Select(address => new IPEndPoint(address, context.DnsEndPoint.Port)), patience.Token).ConfigureAwait(false);
+        IsServerGone = error == SocketError.ConnectionRefused;
+        return socket is null ? throw new SocketException((int)error) : new NetworkStream(socket, ownsSocket: true);
     }
 
     private void Send<T>(Func<Task<BackendResult<T>>> ask, Action<BackendResult<T>> done)
