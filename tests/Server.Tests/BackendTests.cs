@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using Microsoft.Data.Sqlite;
@@ -295,6 +296,20 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
             var data = Ask<IReadOnlyDictionary<string, UserDataValue>>(desktop, done => desktop.GetUserData(desktop.PlayerId!, ["profile", "gift"], done));
             return $"{data["profile"].Value} {data["gift"].Value}";
         }
+    }
+
+    /// <summary>Only the system tells, where it knows the option.</summary>
+    [Fact]
+    public void Profiles_travel_in_packets_that_every_line_lets_through()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+
+        const int LongestSegment = 2;
+        using var client = new TcpClient(server.Server.BackendAddress.Host, server.Server.BackendAddress.Port);
+        var size = new byte[sizeof(int)];
+        client.Client.GetRawSocketOption((int)SocketOptionLevel.Tcp, LongestSegment, size);
+        Assert.InRange(BitConverter.ToInt32(size), 1000, 1200);
     }
 
     [Fact]

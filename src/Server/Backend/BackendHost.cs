@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Security;
+using System.Net.Sockets;
 using System.Security.Cryptography.X509Certificates;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting.Server;
@@ -7,6 +8,7 @@ using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.Http.Features;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.AspNetCore.Server.Kestrel.Https;
+using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 using Sixfold.Online.Backend;
 using Sixfold.Online.Wire;
 
@@ -33,6 +35,14 @@ internal sealed class BackendHost : IAsyncDisposable
 
     /// <summary>Bytes of a long answer that are sent at once.</summary>
     private const int PartSize = 32 * 1024;
+
+    /// <summary>
+    /// Bytes in a packet, which both ends keep to: fits through every line. Some drop longer ones without a word, and profiles would never get through.
+    /// </summary>
+    private const int PacketSize = 1200;
+
+    /// <summary>TCP_MAXSEG of Linux.</summary>
+    private const int LongestSegment = 2;
 
     /// <summary>How long a request may take to arrive, and its answer to be sent. Clients give up earlier.</summary>
     private static readonly TimeSpan TransferTime = TimeSpan.FromSeconds(20);
@@ -63,7 +73,7 @@ internal sealed class BackendHost : IAsyncDisposable
         // Nothing but the web server: no configuration files, no routing, no hold on the program's signals.
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.Services.AddSingleton<IHostLifetime, OwnersLifetime>();
-        builder.WebHost.UseKestrelCore().UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>
+        builder.WebHost.UseKestrelCore().UseKestrelHttpsConfiguration().UseSockets(static sockets => sockets.CreateBoundListenSocket = Bind).ConfigureKestrel(kestrel =>
         {
             kestrel.AddServerHeader = false;
             kestrel.Limits.MaxRequestBodySize = MaxRequestSize;
@@ -88,6 +98,17 @@ internal sealed class BackendHost : IAsyncDisposable
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(2));
         await web.StopAsync(patience.Token).ConfigureAwait(false);
         await web.DisposeAsync().ConfigureAwait(false);
+    }
+
+    private static Socket Bind(EndPoint place)
+    {
+        var socket = SocketTransportOptions.CreateDefaultBoundListenSocket(place);
+
+        // Others have no such option, or take it only later. Windows finds out by itself what gets through.
+        if (OperatingSystem.IsLinux())
+            socket.SetRawSocketOption((int)SocketOptionLevel.Tcp, LongestSegment, BitConverter.GetBytes(PacketSize));
+
+        return socket;
     }
 
     /// <summary>Closes new connections from an address that has too many.</summary>
