@@ -78,5 +78,6 @@ static string[] DescribeWays(int port)
     [
         $"Friends in your network start the game with --server {string.Join(" or ", places.Select(place => place + end))}",
         $"Friends elsewhere write your router's public address there, and the router has to pass on port {port}, UDP and TCP, to this machine.",
+        $"A firewall on this machine has to let port {port} in, UDP and TCP, also for friends in your network.",
     ];
 }
