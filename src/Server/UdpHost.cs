@@ -50,7 +50,9 @@ internal sealed class UdpHost : INetEventListener
     private readonly GameServerOptions options;
     private readonly byte[] tokenKey;
     private readonly IReadOnlyDictionary<OnlineService, IHub> hubs;
-    private readonly NetManager manager;
+
+    /// <summary>The first listens everywhere, the others as <see cref="ListenAtEachAddress"/> says.</summary>
+    private readonly List<NetManager> managers = [];
     private readonly Dictionary<(OnlineService Service, string UserId), UdpSession> sessions = [];
 
     /// <summary>Until when each client that was cut off stays out.</summary>
@@ -87,36 +89,78 @@ internal sealed class UdpHost : INetEventListener
         guard = new CallbackGuard { Failed = fault => options.Log($"A fault: {fault}") };
         shares = new AddressShare(options.BytesForAddress);
         region = Encoding.UTF8.GetBytes(options.Region);
-        manager = UdpLink.MakeManager(this, new PacketGate(static place => ((place as NetPeer)?.Tag as UdpSession)?.Channel, number => manager!.GetPeerById(number)));
-        manager.UnsyncedEvents = manager.UnsyncedDeliveryEvent = true;
-
-        // A laptop that changes its network plays on. That is safe, since only its program has the connection's keys.
-        manager.AllowPeerAddressChange = true;
     }
 
-    public int Port => manager.LocalPort;
+    public int Port => managers[0].LocalPort;
 
     public bool Start(int port)
     {
-        var isListening = options.IsOpenToOthers ? manager.Start(port) : manager.Start(IPAddress.Loopback, IPAddress.IPv6Loopback, port);
-        if (isListening)
-            ticks = new Timer(_ => TickAlone(), null, TickInterval, TickInterval);
+        var isListening = options.IsOpenToOthers ? Listen(IPAddress.Any, IPAddress.IPv6Any, port) : Listen(IPAddress.Loopback, IPAddress.IPv6Loopback, port);
+        if (!isListening)
+            return false;
 
-        return isListening;
+        if (options.IsOpenToOthers)
+            ListenAtEachAddress();
+
+        ticks = new Timer(_ => TickAlone(), null, TickInterval, TickInterval);
+        return true;
     }
 
     /// <summary>Tells everyone, and waits a moment for them to hear it.</summary>
     public async Task Stop()
     {
         ticks?.Dispose();
-        manager.DisconnectAll([(byte)DisconnectCause.ServerStopped], 0, 1);
-        for (var waited = 0; waited < 300 && manager.ConnectedPeersCount > 0; waited += 10)
+        foreach (var manager in managers)
+            manager.DisconnectAll([(byte)DisconnectCause.ServerStopped], 0, 1);
+
+        for (var waited = 0; waited < 300 && managers.Exists(static manager => manager.ConnectedPeersCount > 0); waited += 10)
             await Task.Delay(10).ConfigureAwait(false);
 
-        manager.Stop(true);
+        foreach (var manager in managers)
+            manager.Stop(true);
+    }
+
+    /// <summary>
+    /// The system answers from the address that leads to a client best, but he only hears the one that he wrote to. They differ where cable and Wi-Fi
+    /// lead into one network, and where IPv6 has another address for each day. So each gets what is written to it, and answers itself.
+    /// </summary>
+    private void ListenAtEachAddress()
+    {
+        var own = OwnAddresses.FindReachable().ToLookup(static address => address.AddressFamily);
+        var (short4, long6) = (own[AddressFamily.InterNetwork].ToList(), own[AddressFamily.InterNetworkV6].ToList());
+        var count = Math.Max(short4.Count, long6.Count);
+
+        // The network library wants one of the older kind in any case. This machine has more of its own than anybody uses.
+        for (var i = 0; i < count; i++)
+            Listen(short4.ElementAtOrDefault(i) ?? new IPAddress([127, 1, 0, (byte)i]), long6.ElementAtOrDefault(i), Port);
+    }
+
+    /// <param name="long6">The same of the newer kind; null for none.</param>
+    private bool Listen(IPAddress short4, IPAddress? long6, int port)
+    {
+        NetManager? manager = null;
+        manager = UdpLink.MakeManager(this, new PacketGate(static place => ((place as NetPeer)?.Tag as UdpSession)?.Channel, number => manager!.GetPeerById(number)));
+        manager.UnsyncedEvents = manager.UnsyncedDeliveryEvent = true;
+
+        // A laptop that changes its network plays on. That is safe, since only its program has the connection's keys.
+        manager.AllowPeerAddressChange = true;
+        manager.IPv6Enabled &= long6 is not null;
+        manager.ReuseAddress = options.IsOpenToOthers;
+        if (!manager.Start(short4, long6, port))
+            return false;
+
+        managers.Add(manager);
+        return true;
     }
 
     void INetEventListener.OnConnectionRequest(ConnectionRequest request)
+    {
+        // Each address has a thread of its own.
+        lock (passes)
+            Answer(request);
+    }
+
+    private void Answer(ConnectionRequest request)
     {
         try
         {
@@ -201,7 +245,7 @@ internal sealed class UdpHost : INetEventListener
     void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType)
     {
         if (reader.AvailableBytes == UdpLink.ProbeSize)
-            manager.SendUnconnectedMessage(region, remoteEndPoint);
+            managers[0].SendUnconnectedMessage(region, remoteEndPoint);
     }
 
     void INetEventListener.OnNetworkError(IPEndPoint endPoint, SocketError socketError)
@@ -330,7 +374,7 @@ internal sealed class UdpHost : INetEventListener
             }
 
             if (!oldest.IsProven)
-                manager.DisconnectPeerForce(oldest.Peer);
+                oldest.Peer.NetManager.DisconnectPeerForce(oldest.Peer);
         }
     }
 
@@ -399,9 +443,15 @@ internal sealed class UdpHost : INetEventListener
 
     private void Tick()
     {
-        manager.DisconnectTimeout = UdpLink.SilenceLimit;
         var peers = new List<NetPeer>();
-        manager.GetConnectedPeers(peers);
+        foreach (var manager in managers)
+        {
+            manager.DisconnectTimeout = UdpLink.SilenceLimit;
+            var own = new List<NetPeer>();
+            manager.GetConnectedPeers(own);
+            peers.AddRange(own);
+        }
+
         foreach (var session in peers.Select(peer => peer.Tag).OfType<UdpSession>().OrderBy(session => session.PostponedSince))
             guard.Run(() => Tick(session));
 

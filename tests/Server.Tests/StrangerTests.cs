@@ -35,6 +35,26 @@ public sealed class StrangerTests(TestServer server) : IClassFixture<TestServer>
         Assert.Null(Hear(victim, 1500));
     }
 
+    /// <summary>Left to the system, a client at 127.0.0.1 is answered from there.</summary>
+    [Fact]
+    public async Task An_open_server_answers_from_the_address_that_it_was_asked_at()
+    {
+        var folder = Directory.CreateTempSubdirectory("sixfold-open-");
+        await using (var open = await GameServer.Start(new GameServerOptions { DataFolder = folder.FullName, Port = 0, BackendPort = 0, IsOpenToOthers = true }))
+        {
+            using var client = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0)) { Client = { ReceiveTimeout = 5000 } };
+            foreach (var address in OwnAddresses.FindReachable().Where(static address => address.AddressFamily == AddressFamily.InterNetwork))
+            {
+                client.Send(Knock(), new IPEndPoint(address, open.Address.Port));
+                var answerer = new IPEndPoint(IPAddress.Any, 0);
+                client.Receive(ref answerer);
+                Assert.Equal(address, answerer.Address);
+            }
+        }
+
+        folder.Delete(recursive: true);
+    }
+
     [Fact]
     public void Nobody_elsewhere_ends_a_players_connection()
     {
