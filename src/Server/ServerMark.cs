@@ -2,11 +2,16 @@ namespace Sixfold.Server;
 
 /// <summary>
 /// Tells other games and servers on this machine that the server on a port belongs to a running game and ends with it. The mark is a file
-/// that the game keeps locked, so it ends with the game even after a crash.
+/// that the game keeps locked, so it ends with the game even after a crash. Other users of the machine see it, and lock it in their turn.
 /// </summary>
 internal sealed class ServerMark(int port) : IDisposable
 {
-    private readonly string path = Path.Combine(Path.GetTempPath(), $"sixfold-{port}");
+    private const UnixFileMode ForAll = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.GroupRead | UnixFileMode.OtherRead;
+
+    /// <summary>The folder for temporary files is each user's own on many machines.</summary>
+    private static readonly string Folder = OperatingSystem.IsWindows() ? Environment.GetFolderPath(Environment.SpecialFolder.CommonApplicationData) : "/tmp";
+
+    private readonly string path = Path.Combine(Folder, $"sixfold-{port}");
     private FileStream? claim;
 
     /// <summary>Another program has set the mark.</summary>
@@ -27,7 +32,15 @@ internal sealed class ServerMark(int port) : IDisposable
     {
         try
         {
-            return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            if (!File.Exists(path))
+            {
+                new FileStream(path, FileMode.CreateNew).Dispose();
+                if (!OperatingSystem.IsWindows())
+                    File.SetUnixFileMode(path, ForAll);
+            }
+
+            // The file of another user can be read, which is enough to lock it.
+            return new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.None);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
