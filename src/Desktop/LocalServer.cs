@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
 using Microsoft.Data.Sqlite;
@@ -29,6 +30,9 @@ internal sealed class LocalServer : IDisposable
     /// <summary>Looks for one or starts it, in the background.</summary>
     public LocalServer(int port, string dataFolder)
     {
+        // An older or newer game may stay open in the session of another user, where this one can't close it.
+        while (port < IPEndPoint.MaxPort && new ServerMark(port).IsOfOtherVersion)
+            port++;
         (this.port, this.dataFolder, mark) = (port, dataFolder, new ServerMark(port));
         starting = Task.Run(FindOrStart);
     }

@@ -1,3 +1,5 @@
+using Sixfold.Online.Wire;
+
 namespace Sixfold.Server;
 
 /// <summary>
@@ -13,22 +15,25 @@ internal sealed class ServerMark(int port) : IDisposable
 
     private readonly string path = Path.Combine(Folder, $"sixfold-{port}");
     private FileStream? claim;
+    private FileStream? version;
 
-    /// <summary>Another program has set the mark.</summary>
-    public bool IsSet
+    /// <summary>A game has the server.</summary>
+    public bool IsSet => IsLocked(path);
+
+    /// <summary>A game has the server that is older or newer than this program, so they can't play together.</summary>
+    public bool IsOfOtherVersion => IsSet && !IsLocked(VersionPath);
+
+    private string VersionPath => $"{path}-{Hello.Protocol}";
+
+    public void Set() => (version, claim) = (Lock(VersionPath), Lock(path));
+
+    public void Dispose()
     {
-        get
-        {
-            using var trial = Claim();
-            return trial is null;
-        }
+        claim?.Dispose();
+        version?.Dispose();
     }
 
-    public void Set() => claim = Claim();
-
-    public void Dispose() => claim?.Dispose();
-
-    private FileStream? Claim()
+    private static FileStream? Lock(string path)
     {
         try
         {
@@ -45,6 +50,20 @@ internal sealed class ServerMark(int port) : IDisposable
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             return null;
+        }
+    }
+
+    private static bool IsLocked(string path)
+    {
+        try
+        {
+            new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read).Dispose();
+            return false;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // A file that is missing, or closed to this user, has an exception of its own.
+            return error.GetType() == typeof(IOException);
         }
     }
 }

@@ -56,6 +56,7 @@ public sealed class HostTests : IDisposable
         using var mark = new ServerMark(port);
         mark.Set();
         Assert.Contains("Quit the game", await Fail());
+        Assert.False(new ServerMark(port).IsOfOtherVersion);
 
         async Task<string> Fail() => (await Assert.ThrowsAsync<IOException>(() => GameServer.Start(new GameServerOptions { DataFolder = folder, Port = port }))).Message;
     }
