@@ -81,6 +81,8 @@ internal static class MatchJournal
         if (!File.Exists(FilePath))
             return;
 
+        // A start right into a fight has noted the new tables already, and Windows reads no file that is open for writing.
+        own.Dispose();
         var entries = new Dictionary<(string, int), Entry>();
         foreach (var line in File.ReadLines(FilePath).Where(line => line.Length > 0))
         {
