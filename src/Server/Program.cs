@@ -13,6 +13,7 @@ if (args.Contains("--help") || args.Contains("-h"))
     return 0;
 }
 
+PromptWaits.Begin();
 using var log = new LogWriter(Console.Out);
 GameServerOptions options;
 try
