@@ -32,8 +32,11 @@ internal sealed unsafe class SoundDevice : IDisposable
         this.isDriven = isDriven;
         Al = SoundLibrary.Al!;
         context = contexts.CreateContext(device, attributes);
-        if (context is null)
-            throw new InvalidOperationException("The sound device gives no context.");
+        if (context is not null)
+            return;
+        // Nobody else will, and each look for a device would leave one behind.
+        contexts.CloseDevice(device);
+        throw new InvalidOperationException("The sound device gives no context.");
     }
 
     public ALContext Contexts { get; }
