@@ -86,6 +86,7 @@ catch (InvalidOperationException error)
 using (window)
 using (world)
 {
+    window.ShowIcon(world.Content.Load<Sprite>("Textures/Ui/Logo")!);
     var display = world.Module<DisplayModule>();
     PlayerBackend.Address = options.Server ?? server?.Address ?? PlayerBackend.Address;
     if (options.IsForDevelopers)

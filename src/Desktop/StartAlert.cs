@@ -16,6 +16,7 @@ internal static class StartAlert
     {
         using var window = new GameWindow(options.Window with { IsFullscreen = false });
         using var world = new World(new WorldOptions { IsHeadless = false });
+        window.ShowIcon(world.Content.Load<Sprite>("Textures/Ui/Logo")!);
         App.Initialize(boots: false);
         var driver = options.IsDriven ? new Driver(world) : null;
         LoadingBar? bar = null;

@@ -78,6 +78,9 @@ public sealed class GameWindow : IDisposable
         }
     }
 
+    /// <summary>Stands for the window in the task bar and among the others, from now on. Best a vector picture, as it shows in many sizes.</summary>
+    public void ShowIcon(Sprite picture) => WindowIcon.Show(picture.Source);
+
     /// <summary>Plays until the world quits or the window is closed.</summary>
     /// <param name="world">What is played.</param>
     /// <param name="afterFrame">Called while each frame's picture is still there.</param>
