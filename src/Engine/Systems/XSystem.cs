@@ -29,6 +29,9 @@ internal sealed unsafe partial class XSystem : HostSystem
     /// <summary>Tells PulseAudio how many milliseconds to keep. By 0, which it ignores, the sound library decides.</summary>
     private const string SoundDelay = "PULSE_LATENCY_MSEC";
 
+    /// <summary>Tells PulseAudio and PipeWire what the player's mixer is to call the program. Else that is the name of what runs it.</summary>
+    private const string SoundName = "PULSE_PROP_application.name";
+
     private readonly Lazy<nint> connection = new(Connect);
     private readonly XInputMethod? inputMethod = XInputMethod.Find();
     private readonly bool[] clicked = new bool[3];
@@ -111,6 +114,7 @@ internal sealed unsafe partial class XSystem : HostSystem
     {
         choosesSoundDelay = Environment.GetEnvironmentVariable(SoundDelay) is null;
         SetSoundDelay(isShort: false);
+        SetVariable(SoundName, AppDomain.CurrentDomain.FriendlyName, 0);
     }
 
     internal override bool SetSoundDelay(bool isShort) => choosesSoundDelay && SetVariable(SoundDelay, isShort ? "30" : "0", 1) == 0;
