@@ -61,7 +61,15 @@ internal sealed class LocalServer : IDisposable
     private async Task FindOrStart()
     {
         if (!await IsListening())
+        {
             await Start();
+            // What refused it may be gone in a moment, and the player is told only once.
+            if (own is null && !IsDataNewer && !await IsListening())
+            {
+                await Task.Delay(LookInterval, ending.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+                await Start();
+            }
+        }
         watching = Task.Run(Watch);
     }
 
