@@ -79,7 +79,7 @@ STANCE = dict(hips=(0, -0.005, -0.028), foot_l=(-0.035, 0.09, 0), foot_turn_l=(0
 RELAXED = pose(hips=(0, 0, -0.012), foot_l=(-0.012, 0.015, 0), foot_r=(0.012, -0.015, 0), foot_turn_l=(0, 8, 0), foot_turn_r=(0, -8, 0),
                spine=(1, 0, 0), chest=(2, 0, 0), neck=(-2, 0, 0), arm_l=(2, 13, 12, 22), arm_r=(2, 13, 12, 22))
 RIFLE = bladed(pose(RELAXED, **STANCE, **GRIP, item=(0.125, 0.285, 1.355), hold_l=1, grip_l=(0, 0.275, 0.056), grip_turn_l=(14, -34, -78),
-                    curl_l=(42, 50, 34), index_l=(36, 46, 30), thumb_l=(42, 14), spine=(-5, 0, 0), chest=(-4, 0, 0), neck=(2, 0, 0), head=(4, 0, 4),
+                    curl_l=(42, 50, 34), index_l=(36, 46, 30), thumb_l=(42, -35), spine=(-5, 0, 0), chest=(-4, 0, 0), neck=(2, 0, 0), head=(4, 0, 4),
                     elbow_r=(0.75, -0.25, -0.9), elbow_l=(0.35, 0.0, -1), shrug_r=(5, 6), shrug_l=(0, 12)), 22)
 PISTOL = bladed(pose(RELAXED, **STANCE, **GRIP, item=(0.03, 0.46, 1.36), hold_l=1, grip_l=(-0.012, 0.006, -0.022), grip_turn_l=(18, -32, 10),
                      curl_l=(52, 66, 44), index_l=(48, 60, 40), thumb_l=(16, 10), spine=(-4, 0, 0), chest=(-3, 0, 0), neck=(2, 0, 0), head=(3, 0, 0),
