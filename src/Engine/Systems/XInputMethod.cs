@@ -79,7 +79,8 @@ internal sealed unsafe partial class XInputMethod(string name)
             return true;
         if (key->Type != KeyPress)
             return key->Type == KeyRelease;
-        if (!IsWriting)
+        // Also what comes late is read: the input method waits for that, and would give the next letters in disorder.
+        if (method == 0 || context == 0)
             return true;
         if (ScanCodes.At((int)key->Code - XSystem.CodeOffset) is not Key.None and var struck)
             strokes.Add((struck, held.Add((int)key->Code), key->State));
@@ -92,7 +93,12 @@ internal sealed unsafe partial class XInputMethod(string name)
     public void Read(InputSnapshot into)
     {
         if (!IsWriting)
+        {
+            // Letters that the player struck just before he went to another window.
+            into.Typed.Append(typed);
+            typed.Clear();
             return;
+        }
         into.Strokes.Clear();
         into.Pressed.Clear();
         into.Typed.Clear().Append(typed);

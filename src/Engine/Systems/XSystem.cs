@@ -130,11 +130,9 @@ internal sealed unsafe partial class XSystem : HostSystem
     {
         if (inputMethod is null || !HasDisplay)
             return;
-        if (isWriting)
-        {
-            Listen();
-            inputMethod.Read(into);
-        }
+        // Also after the end: the window may tell only then of the Enter by which it came, and that would count again.
+        Listen();
+        inputMethod.Read(into);
         if (this.isWriting == isWriting)
             return;
         this.isWriting = isWriting;
