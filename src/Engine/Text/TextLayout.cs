@@ -160,12 +160,12 @@ internal sealed class TextLayout
             for (var i = end; i < line.Length && (line[i].IsLeftward || StandsBetween(line[i])); i++)
                 if (!line[i].IsSpace && (line[i].IsLeftward || IsDigit(line[i])))
                     end = i + 1;
-            // A number stays as it is, with its point.
+            // A number stays as it is, with its point, and so does a score.
             for (var i = first; i < end; i++)
             {
                 var number = i;
                 while (i < end && IsDigit(line[i]))
-                    i += i + 2 < end && IsDigit(line[i + 2]) && CharacterOf(line[i + 1]) is '.' or ',' or ':' ? 2 : 1;
+                    i += i + 2 < end && IsDigit(line[i + 2]) && CharacterOf(line[i + 1]) is '.' or ',' or ':' or '/' ? 2 : 1;
                 if (i > number)
                     Mirror(line[number..i]);
             }
@@ -181,9 +181,12 @@ internal sealed class TextLayout
 
         void Mirror(Span<TextGlyph> part)
         {
-            var ends = part[0].X + EndOf(part[^1] with { IsLeftward = false });
+            // The last one may be a number's, whose first digit lies farther on.
+            var (left, right) = (float.PositiveInfinity, float.NegativeInfinity);
+            foreach (ref readonly var glyph in part)
+                (left, right) = (Math.Min(left, glyph.X), Math.Max(right, glyph.X + AdvanceOf(glyph, Size)));
             foreach (ref var glyph in part)
-                glyph.X = ends - glyph.X - AdvanceOf(glyph, Size);
+                glyph.X = left + right - glyph.X - AdvanceOf(glyph, Size);
         }
     }
 

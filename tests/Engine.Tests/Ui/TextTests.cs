@@ -111,6 +111,16 @@ public sealed class TextTests
     }
 
     [Fact]
+    public void A_score_in_Arabic_is_read_from_left_to_right()
+    {
+        using var test = new UiWorld();
+        var label = test.Rect("Label", 900, 200).Owner.Add<Label>();
+        label.Text = "فاز <link=won>3</link>/<link=lost>5</link>";
+        var left = label.Rect.ToWorld(new Vector3(label.Rect.Min, 0)).X;
+        Assert.Equal(["won", "lost"], Enumerable.Range(0, 100).Select(x => label.FindLink(new Vector2(left + x, 540))).OfType<string>().Distinct());
+    }
+
+    [Fact]
     public void A_link_is_found_below_the_pointer()
     {
         using var test = new UiWorld();
