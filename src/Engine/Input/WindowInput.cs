@@ -23,6 +23,10 @@ internal sealed class WindowInput(World world) : IInputDevice
     private int readsWithFewer;
 
     private bool isCaptured;
+
+    /// <summary>The pointer may have been beside the window when it was taken, and is to be taken anew as soon as it moves above it.</summary>
+    private bool isAwaited;
+
     private bool wasHere;
     private int readsToSettle;
     private int readsToIgnore;
@@ -57,6 +61,7 @@ internal sealed class WindowInput(World world) : IInputDevice
         if (Host.IsKeyboardFree)
             Raylib.SetWindowFocused();
         isCaptured = captured;
+        isAwaited = Host.NeedsPointerAbove;
         readsToSettle = captured ? 0 : 2;
         if (captured)
             Raylib.DisableCursor();
@@ -145,15 +150,24 @@ internal sealed class WindowInput(World world) : IInputDevice
 
     /// <summary>
     /// The library asks for the pointer once, when the window gets the keyboard. A window manager that the player has just clicked, or that lets
-    /// the window grow back, refuses it then, and the next click would leave the game.
+    /// the window grow back, refuses it then, and the next click would leave the game. Of a pointer that may have been beside the window, the first
+    /// motion tells that it is above it by now.
     /// </summary>
     private void HoldPointer()
     {
-        if (!isCaptured || world.Clock.RealNow < nextHold)
+        if (!isCaptured)
+            return;
+        var isFocused = Raylib.IsWindowFocused();
+        // A window that grows or shrinks below the pointer looks like motion, which taking the pointer anew drops.
+        if (!isFocused || Raylib.IsWindowResized())
+            isAwaited = Host.NeedsPointerAbove;
+        var hasCome = isFocused && isAwaited && Raylib.GetMouseDelta() != default;
+        if (!hasCome && world.Clock.RealNow < nextHold)
             return;
         nextHold = world.Clock.RealNow + HoldInterval;
-        if (!Raylib.IsWindowFocused() || !Host.IsPointerFree)
+        if (!hasCome && !(isFocused && Host.IsPointerFree))
             return;
+        isAwaited &= !hasCome;
         Raylib.EnableCursor();
         Raylib.DisableCursor();
         // The way to the middle must not turn the view.

@@ -30,6 +30,9 @@ public abstract class HostSystem
     /// <summary>No program holds the pointer, though the window's library was told to.</summary>
     internal virtual bool IsPointerFree => false;
 
+    /// <summary>The pointer stops at the window's edge, unless it was above the window when the program took it.</summary>
+    internal virtual bool NeedsPointerAbove => false;
+
     /// <summary>A window that covers the screen lies below the system's bars, unless it is kept before all others.</summary>
     internal virtual bool HasBarsInFront => false;
 

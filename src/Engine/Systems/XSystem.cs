@@ -97,6 +97,9 @@ internal sealed unsafe partial class XSystem : HostSystem
         }
     }
 
+    /// <remarks>XWayland lets a hidden pointer go on and on beyond the edge only if it is above the window at that moment.</remarks>
+    internal override bool NeedsPointerAbove => !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
+
     private nint Display => connection.Value;
 
     public override IReadOnlyList<string> ReadLanguages()
