@@ -124,7 +124,7 @@ public sealed partial class LogWriter : IDisposable
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
             if (File.Exists(path))
-                File.Move(path, path + ".old", overwrite: true);
+                SafeFile.Move(path, path + ".old");
             return new StreamWriter(path, false, new UTF8Encoding(false)) { AutoFlush = true };
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

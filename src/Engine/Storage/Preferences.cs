@@ -119,9 +119,7 @@ public sealed class Preferences
             if (!File.Exists(from))
                 return false;
             // One that is only held for a moment isn't damaged.
-            byte[] bytes = [];
-            HeldFile.Insist(() => bytes = File.ReadAllBytes(from));
-            using var document = JsonDocument.Parse(bytes);
+            using var document = JsonDocument.Parse(SafeFile.Read(from));
             foreach (var entry in document.RootElement.EnumerateObject())
                 if (ReadValue(entry.Value) is { } value)
                     values[entry.Name] = value;

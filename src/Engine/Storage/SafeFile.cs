@@ -27,7 +27,7 @@ public static class SafeFile
                 stream.Flush(flushToDisk: true);
             }
             lock (Gate)
-                HeldFile.Insist(() => Replace(path, next));
+                Insist(() => Replace(path, next));
         }
         finally
         {
@@ -53,8 +53,19 @@ public static class SafeFile
         File.Move(next, path, overwrite: true);
     }
 
+    /// <inheritdoc cref="HeldFile.Insist"/>
+    public static void Insist(Action step) => HeldFile.Insist(step);
+
+    /// <summary>The whole file, as soon as no other program holds it.</summary>
+    public static byte[] Read(string path)
+    {
+        byte[] bytes = [];
+        Insist(() => bytes = File.ReadAllBytes(path));
+        return bytes;
+    }
+
     /// <summary>Takes the place of whatever is there, as soon as no other program holds either file.</summary>
-    public static void Move(string path, string to) => HeldFile.Insist(() => File.Move(path, to, overwrite: true));
+    public static void Move(string path, string to) => Insist(() => File.Move(path, to, overwrite: true));
 
     /// <summary>Takes a damaged file out of the way, so that the next write doesn't put it in the good copy's place.</summary>
     public static void SetAside(string path)
@@ -69,7 +80,8 @@ public static class SafeFile
         }
     }
 
-    public static void Delete(string path)
+    /// <summary>With all that lies beside it, as soon as no other program holds any of that.</summary>
+    public static void Delete(string path) => Insist(() =>
     {
         File.Delete(path);
         File.Delete(LastGood(path));
@@ -77,5 +89,5 @@ public static class SafeFile
         if (Directory.Exists(Path.GetDirectoryName(full)))
             foreach (var half in Directory.GetFiles(Path.GetDirectoryName(full)!, Path.GetFileName(full) + ".*.next"))
                 File.Delete(half);
-    }
+    });
 }

@@ -79,7 +79,13 @@ internal sealed class ServerTrust
     /// <summary>The words of this server's line.</summary>
     private string[]? ReadKnown() => ReadLines().Select(static line => line.Split(' ')).FirstOrDefault(parts => parts.Length > 1 && parts[0] == server.StoredPlace);
 
-    private IEnumerable<string> ReadLines() => File.Exists(knownServers) ? File.ReadLines(knownServers) : [];
+    private string[] ReadLines()
+    {
+        string[] lines = [];
+        if (File.Exists(knownServers))
+            HeldFile.Insist(() => lines = File.ReadAllLines(knownServers));
+        return lines;
+    }
 
     private string Remember(string fingerprint)
     {

@@ -117,6 +117,21 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public void A_file_that_another_program_holds_for_a_moment_is_read()
+    {
+        System.IO.File.WriteAllText(File, """{"A":{"int":1}}""");
+        using var held = new FileStream(File, FileMode.Open, FileAccess.Read, FileShare.None);
+        var holder = new Thread(() =>
+        {
+            Thread.Sleep(5);
+            held.Dispose();
+        });
+        holder.Start();
+        Assert.Equal(1, new Preferences(File).GetInt("A"));
+        holder.Join();
+    }
+
+    [Fact]
     [Provokes("preferences can't be written")]
     public void A_disk_that_takes_nothing_leaves_the_old_file_and_the_game()
     {

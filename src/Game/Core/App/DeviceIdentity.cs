@@ -51,14 +51,16 @@ public sealed record DeviceIdentity(string Id, DeviceKey Key, bool IsFormerLogin
     public override string ToString() => nameof(DeviceIdentity);
 
     private static DeviceIdentity? ReadFrom(string path) =>
-        File.Exists(path) && File.ReadAllText(path).Trim().Split(' ') is [var id, var mark and (FormerMark or OwnMark), var key, var sum]
+        File.Exists(path) && ReadText(path).Split(' ') is [var id, var mark and (FormerMark or OwnMark), var key, var sum]
         && Sum($"{id} {mark} {key}") == sum && DeviceKey.Read(key) is { } pair
             ? new DeviceIdentity(id, pair, mark == FormerMark)
             : null;
 
     /// <summary>The file as it was before devices had keys.</summary>
     private static string? ReadFormer(string path) =>
-        File.Exists(path) && Guid.TryParseExact(File.ReadAllText(path).Trim(), "N", out var id) ? id.ToString("N") : null;
+        File.Exists(path) && Guid.TryParseExact(ReadText(path), "N", out var id) ? id.ToString("N") : null;
+
+    private static string ReadText(string path) => Encoding.UTF8.GetString(SafeFile.Read(path)).Trim();
 
     private static void Write(string path, DeviceIdentity device)
     {

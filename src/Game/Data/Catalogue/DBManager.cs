@@ -179,7 +179,7 @@ public static class DBManager
         try
         {
             var catalogue = World.Current.Content.Load<BinaryAsset>("DB/game") ?? throw new FileNotFoundException("There is no catalogue.");
-            File.WriteAllBytes(WorkingCopy, catalogue.Bytes);
+            SafeFile.Insist(() => File.WriteAllBytes(WorkingCopy, catalogue.Bytes));
             World.Current.Content.Unload(catalogue);
 
             // Without pooling the file is free again once the connection is closed.

@@ -53,7 +53,7 @@ internal static class MatchJournal
     {
         try
         {
-            File.Delete(FilePath);
+            SafeFile.Delete(FilePath);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -84,7 +84,7 @@ internal static class MatchJournal
         // A start right into a fight has noted the new tables already, and Windows reads no file that is open for writing.
         own.Dispose();
         var entries = new Dictionary<(string, int), Entry>();
-        foreach (var line in File.ReadLines(FilePath).Where(line => line.Length > 0))
+        foreach (var line in Encoding.UTF8.GetString(SafeFile.Read(FilePath)).Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {
             if (!TryRead(line, entries))
                 Log.Error("The journal of the last match has a damaged line, which is left out.");

@@ -78,7 +78,7 @@ internal static class UserDBFile
     public static void Delete(string path)
     {
         // Delete the copy first: if the program is stopped in between, it must not replace the deleted file.
-        File.Delete(SafeFile.LastGood(path));
+        SafeFile.Delete(SafeFile.LastGood(path));
         DeleteLogs(path);
         SafeFile.Delete(path);
     }
@@ -93,10 +93,7 @@ internal static class UserDBFile
         var database = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         try
         {
-            database.Open();
-            // It opens a file that refuses writes all the same, and nothing of what the player does would be kept.
-            if (SQLitePCL.raw.sqlite3_db_readonly(database.Handle, "main") != 0)
-                throw new UnauthorizedAccessException("The file can only be read.");
+            SafeFile.Insist(() => OpenToWrite(database));
             // A write survives the end of the program at once, and never waits for the disk.
             Ask(database, "PRAGMA journal_mode = WAL");
             Ask(database, "PRAGMA synchronous = NORMAL");
@@ -119,6 +116,16 @@ internal static class UserDBFile
             database.Dispose();
             throw;
         }
+    }
+
+    private static void OpenToWrite(SqliteConnection database)
+    {
+        database.Open();
+        if (SQLitePCL.raw.sqlite3_db_readonly(database.Handle, "main") == 0)
+            return;
+        // It opens a file that refuses writes all the same, and nothing of what the player does would be kept.
+        database.Close();
+        throw new UnauthorizedAccessException("The file can only be read.");
     }
 
     private static string? FindFault(SqliteConnection database)
@@ -146,7 +153,7 @@ internal static class UserDBFile
 
     private static void DeleteLogs(string path)
     {
-        File.Delete(path + "-wal");
-        File.Delete(path + "-shm");
+        SafeFile.Delete(path + "-wal");
+        SafeFile.Delete(path + "-shm");
     }
 }

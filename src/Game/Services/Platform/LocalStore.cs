@@ -55,7 +55,7 @@ public sealed class LocalStore : IStorePlatform
     {
         try
         {
-            return File.Exists(FilePath) ? JsonSerializer.Deserialize<List<StorePurchase>>(File.ReadAllBytes(FilePath)) ?? [] : [];
+            return File.Exists(FilePath) ? JsonSerializer.Deserialize<List<StorePurchase>>(SafeFile.Read(FilePath)) ?? [] : [];
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException)
         {
