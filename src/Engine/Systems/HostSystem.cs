@@ -64,6 +64,14 @@ public abstract class HostSystem
     {
     }
 
+    /// <summary>
+    /// Keeps the system from asking whether it is to help with the keyboard, as it does for whoever presses the key to run again and again, or gives
+    /// the player's own choice back.
+    /// </summary>
+    internal virtual void HideKeyHelp(bool isHidden)
+    {
+    }
+
     /// <summary>Where the window's library gets on badly with input methods, puts what one leaves of the keys in the place of what the window tells.</summary>
     /// <param name="into">What the window tells.</param>
     /// <param name="isWriting">A field takes the keys. Those that play go through no input method.</param>

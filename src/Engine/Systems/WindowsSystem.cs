@@ -1,10 +1,13 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using System.Runtime.Versioning;
 using System.Text;
+using Microsoft.Win32;
 
 namespace Sixfold.Engine;
 
+[SupportedOSPlatform("windows")]
 internal sealed unsafe partial class WindowsSystem : HostSystem
 {
     private const uint LanguageNames = 8;
@@ -16,14 +19,24 @@ internal sealed unsafe partial class WindowsSystem : HostSystem
     private const uint OwnInputMethod = 0x10;
     private const float Notch = 120;
 
+    /// <summary>Flags of a <see cref="KeyHelp"/>: it is on; its keys work, and ask first.</summary>
+    private const uint IsHelping = 1, Offer = 4 | 8;
+
     /// <summary>The codes of the left, right and middle button.</summary>
     private static readonly int[] Buttons = [1, 2, 4];
+
+    /// <summary>
+    /// Sticky keys, offered after five presses of Shift, filter keys, after eight seconds of the right one, and toggle keys, after five of Num Lock:
+    /// the number that asks how each is set, before the one that sets it, the size of the answer, and where the player's choice is stored.
+    /// </summary>
+    private static readonly (uint Question, uint Size, string Place)[] KeyHelps = [(58, 8, "StickyKeys"), (50, 24, "Keyboard Response"), (52, 8, "ToggleKeys")];
 
     private static readonly StringBuilder typed = new();
     private static float turned;
 
     private nint hook;
     private bool hasInputMethod = true;
+    private bool hidesKeyHelp;
 
     public override IReadOnlyList<string> ReadLanguages()
     {
@@ -45,9 +58,36 @@ internal sealed unsafe partial class WindowsSystem : HostSystem
         return hasOutput;
     }
 
-    /// <summary>Of two graphics cards, a laptop takes the weak one, unless this library of the strong one's driver is there.</summary>
-    internal override void PrepareWindow() =>
+    /// <remarks>Of two graphics cards, a laptop takes the weak one, unless this library of the strong one's driver is there.</remarks>
+    internal override void PrepareWindow()
+    {
         NativeLibrary.TryLoad("nvapi64.dll", typeof(WindowsSystem).Assembly, DllImportSearchPath.System32, out _);
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => HideKeyHelp(false);
+        AppDomain.CurrentDomain.UnhandledException += (_, _) => HideKeyHelp(false);
+    }
+
+    /// <remarks>
+    /// What is set here ends with the player's session at the latest. As a game that was killed leaves it behind, his own choice is read from where it
+    /// is stored.
+    /// </remarks>
+    internal override void HideKeyHelp(bool isHidden)
+    {
+        if (hidesKeyHelp == isHidden)
+            return;
+        hidesKeyHelp = isHidden;
+        foreach (var (question, size, place) in KeyHelps)
+        {
+            var help = new KeyHelp { Size = size };
+            if (SystemParametersInfo(question, size, &help, 0) == 0)
+                continue;
+            // Who uses one has no question to fear, and may want to end it by the same keys.
+            var offer = isHidden && (help.Flags & IsHelping) == 0 ? 0 : ReadOffer(place);
+            if ((help.Flags & Offer) == offer)
+                continue;
+            help.Flags = (help.Flags & ~Offer) | offer;
+            _ = SystemParametersInfo(question + 1, size, &help, 0);
+        }
+    }
 
     /// <remarks>An input method that is on would keep W, A, S and D for itself, and the fighter would stand still.</remarks>
     internal override void ReadWriting(InputSnapshot into, bool isWriting)
@@ -101,6 +141,9 @@ internal sealed unsafe partial class WindowsSystem : HostSystem
         }
     }
 
+    private static uint ReadOffer(string place) =>
+        uint.TryParse(Registry.GetValue($@"HKEY_CURRENT_USER\Control Panel\Accessibility\{place}", "Flags", null) as string, out var flags) ? flags & Offer : Offer;
+
     [LibraryImport("kernel32.dll")]
     private static partial int GetUserPreferredUILanguages(uint flags, uint* count, char* names, uint* length);
 
@@ -119,6 +162,9 @@ internal sealed unsafe partial class WindowsSystem : HostSystem
     [LibraryImport("user32.dll", EntryPoint = "MapVirtualKeyW")]
     private static partial uint MapVirtualKey(uint code, uint kind);
 
+    [LibraryImport("user32.dll", EntryPoint = "SystemParametersInfoW")]
+    private static partial int SystemParametersInfo(uint action, uint size, KeyHelp* help, uint keeping);
+
     [LibraryImport("kernel32.dll")]
     private static partial uint GetCurrentThreadId();
 
@@ -136,5 +182,13 @@ internal sealed unsafe partial class WindowsSystem : HostSystem
         public nint Window;
         public uint Kind;
         public nuint Detail;
+    }
+
+    /// <summary>What all of them begin with, and room for the longest.</summary>
+    [StructLayout(LayoutKind.Sequential, Size = 24)]
+    private struct KeyHelp
+    {
+        public uint Size;
+        public uint Flags;
     }
 }

@@ -147,6 +147,7 @@ public sealed class GameWindow : IDisposable
     {
         if (hasFocus != Raylib.IsWindowFocused())
             world.TellFocus(hasFocus = !hasFocus);
+        HostSystem.Current.HideKeyHelp(hasFocus && world.Module<InputModule>().IsPointerCaptured);
         if (isPaused == (Raylib.IsWindowMinimized() && world.MayRest))
             return;
         world.TellPause(isPaused = !isPaused);
