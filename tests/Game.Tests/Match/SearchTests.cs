@@ -241,15 +241,17 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
     }
 
     [Theory]
-    [InlineData(DisconnectCause.Lost, true, "You dropped out of the match")]
-    [InlineData(DisconnectCause.ServerStopped, false, "As long as you aren’t connected to the server, you play against bots.")]
-    public void Who_loses_the_server_in_a_fight_waits_for_it_only_if_his_match_may_still_run(DisconnectCause cause, bool waits, string reason)
+    [InlineData(DisconnectCause.Lost, "fight", true, "You dropped out of the match")]
+    // He was alone, and his level still loaded.
+    [InlineData(DisconnectCause.Lost, "", false, "As long as you aren’t connected to the server, you play against bots.")]
+    [InlineData(DisconnectCause.ServerStopped, "fight", false, "As long as you aren’t connected to the server, you play against bots.")]
+    public void Who_loses_the_server_in_a_fight_waits_for_it_only_if_his_match_may_still_run(DisconnectCause cause, string match, bool waits, string reason)
     {
         using var players = new OnlinePlayers(server, count: 1);
         players.First.Do(game =>
         {
             game.EnterLobby(server);
-            (UserDBManager.userDevice.Current.lastRoom, UserDBManager.userDevice.Current.lastRoomTime) = ("fight", DateTime.UtcNow);
+            (UserDBManager.userDevice.Current.lastRoom, UserDBManager.userDevice.Current.lastRoomTime) = (match, DateTime.UtcNow);
             game.World.LoadScene("BlueprintA");
             game.Until(() => game.World.ActiveScene.Name == "BlueprintA");
             var told = new List<string?>();

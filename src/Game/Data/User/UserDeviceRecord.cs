@@ -9,7 +9,7 @@ public sealed class UserDeviceRecord : WriteableDBRecord
     /// <summary>The account that this device is being moved to; blank otherwise.</summary>
     [DBField("movingTo")] public string movingTo = "";
 
-    /// <summary>The token of the match that the player is in; blank once the player has left it on purpose.</summary>
+    /// <summary>The token of the match that the player is in with others; blank once the player has left it on purpose.</summary>
     [DBField("lastRoom")] public string lastRoom = "";
 
     /// <summary>The party that he was in then, which alone leads him back there; blank for none.</summary>

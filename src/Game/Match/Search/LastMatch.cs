@@ -5,7 +5,7 @@ namespace Sixfold.Game.Match;
 /// <summary>
 /// The match that the player is in, or has dropped out of and may come back to. It is stored on the device, so the player can also come back
 /// after the program was stopped. It begins when the match starts to load, and ends when its result is booked, when the player leaves by
-/// himself, or when it can't run any more.
+/// himself, or when it can't run any more: once nobody else is in it.
 /// </summary>
 internal static class LastMatch
 {
@@ -32,7 +32,18 @@ internal static class LastMatch
     /// <summary>Id of the party that the player was in then; blank for none.</summary>
     public static string Party => Device?.lastRoomParty ?? "";
 
+    /// <param name="token">Blank while the match would end with the player.</param>
     public static void Begin(string token, string party) => Write(token, party);
+
+    /// <summary>Call it when others may have come into the match or left it.</summary>
+    /// <inheritdoc cref="Begin" path="/param"/>
+    public static void Change(string token)
+    {
+        if (Device is not { } device || device.lastRoom == token)
+            return;
+        device.lastRoom = token;
+        device.Save();
+    }
 
     public static void End()
     {

@@ -12,6 +12,12 @@ public sealed partial class NetService
 
     public bool IsBack => search is { IsBack: true };
 
+    /// <summary>Somebody else plays the match, or friends may still be on their way into it.</summary>
+    private bool IsMatchShared => Client.CurrentRoom is { PlayerCount: > 1 } || parties.Current is { IsShared: true };
+
+    /// <summary>Token of the match if it goes on without the player; blank while it would end with him.</summary>
+    private string SharedMatch => IsMatchShared ? _roomToken : "";
+
     public void ForgetRoom()
     {
         _roomToken = "";
@@ -19,6 +25,12 @@ public sealed partial class NetService
         if (LastMatch.Token is { Length: > 0 } match)
             leftMatch = match;
         LastMatch.End();
+    }
+
+    protected override void OnFrame()
+    {
+        if (search is { IsLoading: true } && Client is { CurrentRoom: not null, OfflineMode: false })
+            LastMatch.Change(SharedMatch);
     }
 
     /// <summary>
@@ -29,9 +41,7 @@ public sealed partial class NetService
     {
         if (GameModeManager.CurrentGameMode is not { IsResultTold: false } mode || mode.GetOwnerPlayer() is null)
             return false;
-        // Friends may still be on their way into the match.
-        var hasOthers = Client.CurrentRoom is { PlayerCount: > 1 } || parties.Current is { IsShared: true };
-        if (hasOthers && mode.CurrentGameState != GameState.Finish)
+        if (IsMatchShared && mode.CurrentGameState != GameState.Finish)
             return false;
         // There is no way back to keep: on the server nobody is left in this match.
         ForgetRoom();

@@ -85,7 +85,7 @@ public sealed partial class NetService
     {
         search.IsLoading = true;
         if (!Client.OfflineMode)
-            LastMatch.Begin(_roomToken, parties.Current?.LobbyID ?? "");
+            LastMatch.Begin(SharedMatch, parties.Current?.LobbyID ?? "");
         var level = Client.CurrentRoom!.Level ?? search.Level;
         if (Client.IsMasterClient)
             Client.RaiseEvent((byte)PhotonNetEvents.START_LOAD);

@@ -221,8 +221,10 @@ public sealed partial class NetService : Service, INetService
             ForgetRoom();
         else if (!SceneIds.IsInLobby)
         {
+            if (cause != DisconnectCause.Requested)
+                untoldFailure = ("ids_match_lost_title", "ids_server_away");
             if (cause == DisconnectCause.ServerStopped)
-                untoldFailure = ("ids_match_lost_title", toldReason = "ids_server_away");
+                toldReason = "ids_server_away";
             ReturnToLobby();
         }
     }
