@@ -58,6 +58,9 @@ public sealed class BackendClient : IDisposable
     /// <inheritdoc cref="BackendLink.IsServerGone"/>
     public bool IsServerGone => link.IsServerGone;
 
+    /// <inheritdoc cref="BackendLink.ServerStart"/>
+    public DateTime ServerStart => link.ServerStart;
+
     /// <summary>A push came from another player, sent now or while this one was offline. From inside <see cref="Poll"/>.</summary>
     public event Action<PushMessage>? PushReceived;
 

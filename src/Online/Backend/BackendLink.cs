@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Globalization;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Net.Security;
@@ -11,6 +12,9 @@ namespace Sixfold.Online.Backend;
 /// <summary>Carries requests to the server one after another, and keeps their answers until the caller polls.</summary>
 internal sealed class BackendLink : IDisposable
 {
+    /// <summary>In the head of each answer: for how many seconds the server has run.</summary>
+    public const string AgeHeader = "Server-Age";
+
     /// <summary>Bytes. Twice what a player may keep at a server; a server that sends more tries to fill the memory.</summary>
     private const int MaxAnswerSize = 8 * 1024 * 1024;
 
@@ -66,6 +70,9 @@ internal sealed class BackendLink : IDisposable
 
     /// <summary>The last try to connect was refused: the server's machine is there, but no server runs on it.</summary>
     public bool IsServerGone { get; private set; }
+
+    /// <summary>When the server was started that answered last, UTC by this machine's clock. Its rooms are younger.</summary>
+    public DateTime ServerStart { get; private set; }
 
     /// <param name="session">Asked when the request's turn comes, so one made right after a login belongs to it.</param>
     /// <param name="done">Called from <see cref="Poll"/>.</param>
@@ -155,6 +162,9 @@ internal sealed class BackendLink : IDisposable
 
             using var response = await http.SendAsync(request, time.Token).ConfigureAwait(false);
             response.EnsureSuccessStatusCode();
+            if (response.Headers.TryGetValues(AgeHeader, out var ages) && int.TryParse(ages.First(), NumberStyles.None, CultureInfo.InvariantCulture, out var age))
+                ServerStart = DateTime.UtcNow.AddSeconds(-age);
+
             return Read(await response.Content.ReadAsByteArrayAsync(time.Token).ConfigureAwait(false), read);
         }
         catch (HttpRequestException exception) when (exception.HttpRequestError == HttpRequestError.SecureConnectionError && trust.RefusedFingerprint is { } fingerprint)

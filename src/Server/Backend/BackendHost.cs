@@ -1,3 +1,5 @@
+using System.Diagnostics;
+using System.Globalization;
 using System.Net;
 using System.Net.Security;
 using System.Net.Sockets;
@@ -57,6 +59,7 @@ internal sealed class BackendHost : IAsyncDisposable
     /// Only half of the processors work on requests, as checking passwords is slow on purpose. The other half is left to the rooms.
     /// </summary>
     private readonly Turns turns = new(Math.Max(2, Environment.ProcessorCount / 2));
+    private readonly long start = Stopwatch.GetTimestamp();
     private readonly BackendApi api;
     private readonly GameServerOptions options;
     private readonly WebApplication web;
@@ -183,6 +186,7 @@ internal sealed class BackendHost : IAsyncDisposable
             answer.Int((int)BackendErrorCode.ServerError).String("The server made a mistake.");
         }
 
+        context.Response.Headers[BackendLink.AgeHeader] = Math.Ceiling(Stopwatch.GetElapsedTime(start).TotalSeconds).ToString(CultureInfo.InvariantCulture);
         if (share.TryTake(answer.Length - claimed))
             await Write(context, answer.Memory).ConfigureAwait(false);
         else

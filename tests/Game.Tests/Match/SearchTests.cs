@@ -219,7 +219,7 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
     }
 
     [Theory]
-    [InlineData(1, true)]
+    [InlineData(0, true)]
     [InlineData(5, false)]
     // The clock was set back.
     [InlineData(-60, true)]

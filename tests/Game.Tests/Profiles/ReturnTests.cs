@@ -70,6 +70,21 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
     }
 
     [Fact]
+    public async Task Nobody_is_led_into_a_match_that_has_ended_with_its_server()
+    {
+        await server.Restart();
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(static _ =>
+        {
+            var device = UserDBManager.userDevice.Current;
+            (device.lastRoom, device.lastRoomTime) = ("before", DateTime.UtcNow.AddMinutes(-1));
+            Assert.False(Rooms.HasWayBack || Rooms.TakeLoss());
+            (device.lastRoom, device.lastRoomTime) = ("after", DateTime.UtcNow);
+            Assert.True(Rooms.HasWayBack && Rooms.TakeLoss());
+        });
+    }
+
+    [Fact]
     [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     public void A_server_that_is_too_new_says_so_once_and_leaves_the_game_alone()
     {

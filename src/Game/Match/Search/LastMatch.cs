@@ -1,3 +1,4 @@
+using Sixfold.Engine;
 using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Match;
@@ -5,7 +6,7 @@ namespace Sixfold.Game.Match;
 /// <summary>
 /// The match that the player is in, or has dropped out of and may come back to. It is stored on the device, so the player can also come back
 /// after the program was stopped. It begins when the match starts to load, and ends when its result is booked, when the player leaves by
-/// himself, or when it can't run any more: once nobody else is in it.
+/// himself, or when it can't run any more: once nobody else is in it, or its server has ended.
 /// </summary>
 internal static class LastMatch
 {
@@ -22,7 +23,8 @@ internal static class LastMatch
             // Once the clock was set back, nobody knows how long ago that was. The time counts anew.
             if (device.lastRoomTime > DateTime.UtcNow)
                 device.lastRoomTime = DateTime.UtcNow;
-            return DateTime.UtcNow - device.lastRoomTime < Longest ? device.lastRoom : "";
+            var server = World.Current.Module<PlayerBackend>().Client;
+            return !server.IsServerGone && device.lastRoomTime > server.ServerStart && DateTime.UtcNow - device.lastRoomTime < Longest ? device.lastRoom : "";
         }
     }
 
