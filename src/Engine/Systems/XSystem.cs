@@ -32,6 +32,10 @@ internal sealed unsafe partial class XSystem : HostSystem
     /// <summary>Tells PulseAudio and PipeWire what the player's mixer is to call the program. Else that is the name of what runs it.</summary>
     private const string SoundName = "PULSE_PROP_application.name";
 
+    /// <summary>What others in this program do about errors, and the connection whose errors aren't theirs.</summary>
+    private static delegate* unmanaged[Cdecl]<nint, void*, int> usual;
+    private static nint own;
+
     private readonly Lazy<nint> connection = new(Connect);
     private readonly XInputMethod? inputMethod = XInputMethod.Find();
     private readonly bool[] clicked = new bool[3];
@@ -138,12 +142,15 @@ internal sealed unsafe partial class XSystem : HostSystem
         inputMethod.Read(into);
         if (this.isWriting == isWriting)
             return;
-        this.isWriting = isWriting;
         nuint window = 0;
         int revertTo;
         if (isWriting)
             _ = XGetInputFocus(Display, &window, &revertTo);
-        inputMethod.Listen(Display, window <= PointerRoot ? 0 : window);
+        // Another program may just have taken the keyboard. What is written there is its own.
+        if (isWriting && !IsOwn(window))
+            return;
+        this.isWriting = isWriting;
+        inputMethod.Listen(Display, window);
     }
 
     internal override void ReadClicks(Span<bool> pressed)
@@ -192,8 +199,6 @@ internal sealed unsafe partial class XSystem : HostSystem
     {
         if (!HasDisplay)
             return;
-        // A window that ends while it is looked at is an error, which would end the program.
-        var usual = XSetErrorHandler(&Ignore);
         hidesBars = false;
         if (FindWindow() is not 0 and var window)
         {
@@ -211,7 +216,6 @@ internal sealed unsafe partial class XSystem : HostSystem
             _ = XSendEvent(Display, XDefaultRootWindow(Display), 0, ToWindowManager, &wish);
         }
         _ = XSync(Display, 0);
-        _ = XSetErrorHandler(usual);
     }
 
     private protected override void FindLetters(Span<char> letters)
@@ -229,10 +233,12 @@ internal sealed unsafe partial class XSystem : HostSystem
     private nuint FindWindow()
     {
         foreach (var window in Read(XDefaultRootWindow(Display), "_NET_CLIENT_LIST"))
-            if (Read(window, "_NET_WM_PID") is [var owner] && owner == (nuint)Environment.ProcessId)
+            if (IsOwn(window))
                 return window;
         return 0;
     }
+
+    private bool IsOwn(nuint window) => Read(window, "_NET_WM_PID") is [var owner] && owner == (nuint)Environment.ProcessId;
 
     private nuint[] Read(nuint window, string property)
     {
@@ -246,8 +252,9 @@ internal sealed unsafe partial class XSystem : HostSystem
         return read;
     }
 
+    /// <summary>Another program's window may end in the moment in which it is asked for. The library's own answer to that ends the game.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int Ignore(nint display, void* error) => 0;
+    private static int OnError(nint display, void* error) => display == own ? 0 : usual(display, error);
 
     /// <summary>A notch of the wheel is a button of its own here, one for each way.</summary>
     private void NotePress(int button, Span<bool> pressed)
@@ -262,7 +269,9 @@ internal sealed unsafe partial class XSystem : HostSystem
     {
         try
         {
-            return XOpenDisplay(0);
+            own = XOpenDisplay(0);
+            usual = XSetErrorHandler(&OnError);
+            return own;
         }
         catch (DllNotFoundException)
         {
