@@ -182,6 +182,9 @@ public sealed class InputModule : WorldModule
         UpdateFingers();
     }
 
+    /// <inheritdoc cref="HostSystem.TakeComposed"/>
+    internal string TakeComposed() => device?.TakeComposed() ?? "";
+
     /// <summary>Some keyboard has a letter there.</summary>
     internal static bool HasLetter(Key key) => HostSystem.UnitedStatesLetters.Contains((char)key);
 

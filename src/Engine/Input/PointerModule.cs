@@ -72,9 +72,6 @@ public sealed class PointerModule : WorldModule
     /// <summary>Whether a press of the mouse there would be the second half of a double click.</summary>
     internal bool IsSecondHalf(Vector2 point) => IsSecondHalf(Track(Finger.MouseId, MouseButton.Left), point);
 
-    /// <summary>Whether this frame's keys are meant for a field: one that took the focus in it has to wait for the next.</summary>
-    internal bool GivesKeysTo(SceneObject field) => writer == field;
-
     /// <summary>The mouse's event, also while no button is down.</summary>
     public PointerEvent Mouse => Track(Finger.MouseId, MouseButton.Left).Event;
 
@@ -91,6 +88,10 @@ public sealed class PointerModule : WorldModule
         if (thing == Focused)
             return;
         var before = Focused;
+        // Also of a field that is gone, or the next one would get it.
+        var composed = World.Module<InputModule>().TakeComposed();
+        if (before.Exists())
+            before.Get<TextInput>()?.Complete(composed);
         // A view may also take the keys for itself, before it is drawn over what had them.
         if (IsFocusByKeys && before.Exists() && before.Get<Selectable>() is { } control
             && ((thing is not null && !isByTab) || World.Module<CanvasModule>().IsCovered(control)))
@@ -131,7 +132,7 @@ public sealed class PointerModule : WorldModule
 
         writer = Focused?.Get<TextInput>()?.Owner;
         if (writer is not null)
-            TakeForWriting(input, writer.Get<TextInput>()!);
+            Write(input, writer.Get<TextInput>()!);
         var isFree = !input.IsPointerCaptured;
         if (isFree && !AreKeysCommands)
             TakeKeys(input);
@@ -165,12 +166,13 @@ public sealed class PointerModule : WorldModule
         }
     }
 
-    /// <summary>What is written is no command.</summary>
-    private static void TakeForWriting(InputModule input, TextInput field)
+    /// <summary>What is written is no command. It belongs to the field also where a press or Tab leads on in the same frame.</summary>
+    private static void Write(InputModule input, TextInput field)
     {
         foreach (var key in input.Strokes)
             if (field.Uses(key))
                 input.TakePress(key);
+        field.TakeKeys(input);
     }
 
     /// <summary>Tab goes from control to control, Escape closes an open list, and the others move or press the focused control.</summary>

@@ -53,6 +53,8 @@ internal sealed class WindowInput(World world) : IInputDevice
         ReadPointers(into);
     }
 
+    public string TakeComposed() => Host.TakeComposed();
+
     public void CapturePointer(bool captured)
     {
         if (captured == isCaptured || !Raylib.IsWindowReady())

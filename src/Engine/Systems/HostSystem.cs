@@ -79,6 +79,9 @@ public abstract class HostSystem
     {
     }
 
+    /// <summary>Ends a letter that an input method is still composing, before the caret or the keys go elsewhere.</summary>
+    internal virtual string TakeComposed() => "";
+
     /// <summary>
     /// Marks the mouse buttons that went down since the last time, wherever the pointer was. The window only tells how buttons stand at the
     /// end of a frame, so that on a slow machine a short click would never have happened.

@@ -31,10 +31,17 @@ internal sealed unsafe partial class XInputMethod(string name)
     private readonly HashSet<int> held = [];
     private readonly List<(Key Key, bool IsNew, uint State)> strokes = [];
     private readonly StringBuilder typed = new();
+
+    /// <summary>When the last key was struck that this program hasn't given back. It may hold a letter that isn't finished.</summary>
+    private nuint keptAt;
+
     private nint context;
     private nuint window;
 
     public string Name => name;
+
+    /// <summary>Something may be left that isn't written yet.</summary>
+    public bool IsComposing => IsWriting && keptAt != 0;
 
     private bool IsWriting => window != 0 && method != 0;
 
@@ -57,6 +64,7 @@ internal sealed unsafe partial class XInputMethod(string name)
             return;
         strokes.Clear();
         typed.Clear();
+        keptAt = 0;
         _ = XSelectInput(display, window, Presses | Releases);
         XSetICFocus(context);
         // The repeats of these are no presses.
@@ -73,16 +81,21 @@ internal sealed unsafe partial class XInputMethod(string name)
     public bool Take(void* happened)
     {
         var key = (KeyEvent*)happened;
+        var (struck, at) = (ScanCodes.At((int)key->Code - XSystem.CodeOffset), key->Time);
         if (key->Type == KeyRelease)
             held.Remove((int)key->Code);
-        if (XFilterEvent(happened, 0) != 0)
+        var isKept = XFilterEvent(happened, 0) != 0;
+        // Shift comes back at once, and leaves what is being composed as it is. Some keys come back without their time.
+        if (key->Type == KeyPress && struck is not (Key.None or Key.LeftShift or Key.RightShift) && (at == 0 || at >= keptAt))
+            keptAt = isKept ? at : 0;
+        if (isKept)
             return true;
         if (key->Type != KeyPress)
             return key->Type == KeyRelease;
         // Also what comes late is read: the input method waits for that, and would give the next letters in disorder.
         if (method == 0 || context == 0)
             return true;
-        if (ScanCodes.At((int)key->Code - XSystem.CodeOffset) is not Key.None and var struck)
+        if (struck != Key.None)
             strokes.Add((struck, held.Add((int)key->Code), key->State));
         if ((key->State & (Control | Alt)) == 0)
             ReadText(key);
@@ -95,8 +108,7 @@ internal sealed unsafe partial class XInputMethod(string name)
         if (!IsWriting)
         {
             // Letters that the player struck just before he went to another window.
-            into.Typed.Append(typed);
-            typed.Clear();
+            into.Typed.Append(TakeText());
             return;
         }
         into.Strokes.Clear();
@@ -121,6 +133,14 @@ internal sealed unsafe partial class XInputMethod(string name)
             else if (isHeld == 0 && !into.Keys.Remove(left))
                 into.Keys.Remove(right);
         }
+    }
+
+    /// <summary>What has come since it was last asked.</summary>
+    public string TakeText()
+    {
+        var text = typed.ToString();
+        typed.Clear();
+        return text;
     }
 
     private void ReadText(KeyEvent* key)

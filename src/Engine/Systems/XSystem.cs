@@ -23,6 +23,9 @@ internal sealed unsafe partial class XSystem : HostSystem
     /// <summary>Events that a window manager has asked for.</summary>
     private const nint ToWindowManager = 3 << 19;
 
+    /// <summary>Milliseconds that an input method gets to end a letter. It doesn't tell when there is none.</summary>
+    private const int AnswerTime = 100;
+
     /// <summary>In place of a window; 0 is none at all.</summary>
     private const nuint PointerRoot = 1;
 
@@ -151,6 +154,20 @@ internal sealed unsafe partial class XSystem : HostSystem
             return;
         this.isWriting = isWriting;
         inputMethod.Listen(Display, window);
+    }
+
+    internal override string TakeComposed()
+    {
+        if (inputMethod is not { IsComposing: true })
+            return "";
+        isWriting = false;
+        inputMethod.Listen(Display, 0);
+        for (var asked = Environment.TickCount64; ; Thread.Sleep(1))
+        {
+            Listen();
+            if (inputMethod.TakeText() is var text && (text.Length > 0 || Environment.TickCount64 - asked > AnswerTime))
+                return text;
+        }
     }
 
     internal override void ReadClicks(Span<bool> pressed)

@@ -97,8 +97,9 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
 
     private protected override void OnPressed(PointerEvent pointer)
     {
-        var at = IndexAt(pointer.Position);
         var input = World.Module<InputModule>();
+        Complete(input.TakeComposed());
+        var at = IndexAt(pointer.Position);
         if (World.Clock.RealNow - pressedAt < DoubleClickSeconds)
             Select(TextSteps.WordStart(text, at), TextSteps.WordEnd(text, at));
         else
@@ -132,13 +133,6 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
     {
         if (!IsFocused)
             return;
-        if (!IsInteractable)
-        {
-            StopEditing();
-            return;
-        }
-        if (World.Module<PointerModule>().GivesKeysTo(Owner))
-            TakeKeys(World.Module<InputModule>());
         var isShown = (World.Clock.RealNow - wakenedAt) % (2 * BlinkSeconds) < BlinkSeconds;
         if (isShown != isCaretShown)
             Show();
@@ -148,8 +142,13 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
     /// Keys and letters come apart, as a letter may take several keys or none. In a frame with both, each key that writes stands for the
     /// next letter, so that what was typed before Enter isn't lost and a correction hits the right one.
     /// </summary>
-    private void TakeKeys(InputModule input)
+    internal void TakeKeys(InputModule input)
     {
+        if (!IsInteractable)
+        {
+            StopEditing();
+            return;
+        }
         var typed = input.TypedText;
         var writing = 0;
         var isOtherHeld = false;
@@ -169,7 +168,8 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
         Write(typed.Length - at - writing);
         foreach (var key in input.Strokes)
         {
-            if (!IsFocused)
+            // What comes after Tab isn't for this field.
+            if (!IsFocused || key == Key.Tab)
                 return;
             if (!struck.Contains(key))
                 continue;
@@ -188,6 +188,13 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
                 Insert(typed.Substring(at, count));
             at += count;
         }
+    }
+
+    /// <summary>Adds the end of what was written through an input method.</summary>
+    internal void Complete(string composed)
+    {
+        if (composed.Length > 0 && !isReadOnly)
+            Insert(composed);
     }
 
     /// <summary>Tab leads on and function keys are the program's.</summary>
