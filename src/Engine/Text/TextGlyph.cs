@@ -29,4 +29,7 @@ internal struct TextGlyph
     public float Y;
     public float Size;
     public int Line;
+
+    /// <summary>Begins at its right end, as all between leftward ones but numbers.</summary>
+    public bool IsTurned;
 }

@@ -85,6 +85,7 @@ internal sealed class TextLayout
                 glyph.X = x;
                 glyph.Y = foot;
                 glyph.Line = i;
+                glyph.IsTurned = false;
                 x += AdvanceOf(glyph, size);
             }
             TurnLeftward(items[line.First..line.End]);
@@ -145,9 +146,9 @@ internal sealed class TextLayout
         return glyph.Advance * own + (glyph.Advance > 0 ? own * LetterSpacing / 100 : 0);
     }
 
-    private float BeginningOf(in TextGlyph glyph) => glyph.IsLeftward ? glyph.X + AdvanceOf(glyph, Size) : glyph.X;
+    private float BeginningOf(in TextGlyph glyph) => glyph.IsTurned ? glyph.X + AdvanceOf(glyph, Size) : glyph.X;
 
-    private float EndOf(in TextGlyph glyph) => glyph.IsLeftward ? glyph.X : glyph.X + AdvanceOf(glyph, Size);
+    private float EndOf(in TextGlyph glyph) => glyph.IsTurned ? glyph.X : glyph.X + AdvanceOf(glyph, Size);
 
     /// <summary>Orders what is read from right to left, with the numbers and marks in it.</summary>
     private void TurnLeftward(Span<TextGlyph> line)
@@ -156,9 +157,13 @@ internal sealed class TextLayout
         {
             if (!line[first].IsLeftward)
                 continue;
-            var end = first + 1;
-            for (var i = end; i < line.Length && (line[i].IsLeftward || StandsBetween(line[i])); i++)
-                if (!line[i].IsSpace && (line[i].IsLeftward || IsDigit(line[i])))
+            var (end, next) = (first + 1, first + 1);
+            for (; next < line.Length && (line[next].IsLeftward || StandsBetween(line[next])); next++)
+                if (!line[next].IsSpace && (line[next].IsLeftward || IsDigit(line[next])))
+                    end = next + 1;
+            // Where the whole line is theirs, so is the sign at its end, and the blank before a word that is still to be written.
+            for (var i = end; first == 0 && next == line.Length && i < next; i++)
+                if (!line[i].IsSpace || line[i].Index == rich.Characters.Length - 1)
                     end = i + 1;
             // A number stays as it is, with its point, and so does a score.
             for (var i = first; i < end; i++)
@@ -186,7 +191,7 @@ internal sealed class TextLayout
             foreach (ref readonly var glyph in part)
                 (left, right) = (Math.Min(left, glyph.X), Math.Max(right, glyph.X + AdvanceOf(glyph, Size)));
             foreach (ref var glyph in part)
-                glyph.X = left + right - glyph.X - AdvanceOf(glyph, Size);
+                (glyph.X, glyph.IsTurned) = (left + right - glyph.X - AdvanceOf(glyph, Size), !glyph.IsTurned);
         }
     }
 
@@ -276,7 +281,8 @@ internal sealed class TextLayout
         }
         while (end > line.First && glyphs[end - 1].IsSpace)
             x -= AdvanceOf(glyphs[--end], Size);
-        dots.Add(new TextGlyph { Face = face, Id = shape[0].Id, Style = end > line.First ? glyphs[end - 1].Style : 0, Index = end, X = x, Line = lines.IndexOf(line) });
+        var style = end > line.First ? glyphs[end - 1].Style : 0;
+        dots.Add(new TextGlyph { Face = face, Id = shape[0].Id, Advance = shape[0].Advance, Style = style, Index = end, X = x, Line = lines.IndexOf(line) });
         return line with { End = end, Width = x + dotsWidth };
     }
 
@@ -289,6 +295,13 @@ internal sealed class TextLayout
             dot.X += line.Left;
             dot.Y = line.Top - line.Size * face.Ascent - (LineSpacing - 1) * HeightOf(line) / 2;
             dot.Size = Size;
+            if (line.End > line.First && glyphs[line.End - 1] is { IsTurned: true } last && last.X < line.Left + 1)
+            {
+                // The line runs to the left, and makes room for them there.
+                dot.X = line.Left;
+                foreach (ref var glyph in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(glyphs)[line.First..line.End])
+                    glyph.X += AdvanceOf(dot, Size);
+            }
             dots[i] = dot;
         }
     }

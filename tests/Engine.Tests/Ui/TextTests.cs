@@ -111,13 +111,27 @@ public sealed class TextTests
     }
 
     [Fact]
-    public void A_score_in_Arabic_is_read_from_left_to_right()
+    public void Arrows_move_the_caret_their_way_also_where_a_text_runs_to_the_left()
+    {
+        using var test = new UiWorld();
+        var input = test.Put<TextInput>("Ui/Input");
+        test.Played.Click(input.Owner).Type("של ").Strike(Key.Right).Strike(Key.Right).Type("1").Strike(Key.Left).Type("2");
+        test.Play();
+        Assert.Equal("ש1ל2 ", input.Text);
+    }
+
+    [Fact]
+    public void A_score_in_Arabic_is_read_from_left_to_right_and_a_text_ends_at_the_left()
     {
         using var test = new UiWorld();
         var label = test.Rect("Label", 900, 200).Owner.Add<Label>();
         label.Text = "فاز <link=won>3</link>/<link=lost>5</link>";
         var left = label.Rect.ToWorld(new Vector3(label.Rect.Min, 0)).X;
-        Assert.Equal(["won", "lost"], Enumerable.Range(0, 100).Select(x => label.FindLink(new Vector2(left + x, 540))).OfType<string>().Distinct());
+        Assert.Equal(["won", "lost"], Links());
+        label.Text = "<link=word>فاز</link><link=end>!</link>";
+        Assert.Equal(["end", "word"], Links());
+
+        IEnumerable<string> Links() => Enumerable.Range(0, 100).Select(x => label.FindLink(new Vector2(left + x, 540))).OfType<string>().Distinct();
     }
 
     [Fact]

@@ -212,6 +212,9 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
             TakeShortcut(input.LetterOf(key), input);
             return;
         }
+        // In Arabic and Hebrew the text goes on to the left.
+        if (key is Key.Left or Key.Right && label?.LayOut() is { } shown && shown.CaretAt(text.Length).X < shown.CaretAt(0).X)
+            key = key == Key.Left ? Key.Right : Key.Left;
         switch (key)
         {
             case Key.Left:
