@@ -85,11 +85,11 @@ public sealed class HostTests : IDisposable
     {
         await StartAndStop();
         Change("""
-            INSERT INTO players (id, name, nameKey) VALUES ('A', 'Ann', 'ANN'), ('B', 'Аnn', 'АNN'), ('C', 'Саша', 'САША');
-            PRAGMA user_version = 4;
+            INSERT INTO players (id, name, nameKey) VALUES ('A', 'Ann', 'ANN'), ('B', 'Аnn', 'АNN'), ('C', 'Саша', 'САША'), ('D', 'İrem', 'İREM');
+            PRAGMA user_version = 5;
             """);
         await StartAndStop();
-        Assert.Equal($"Ann ANN, Аnn АNN, Саша {PlayerNames.KeyOf("Саша")}", Change("SELECT group_concat(name || ' ' || nameKey, ', ') FROM (SELECT * FROM players ORDER BY id)"));
+        Assert.Equal($"Ann ANN, Аnn АNN, Саша {PlayerNames.KeyOf("Саша")}, İrem IREM", Change("SELECT group_concat(name || ' ' || nameKey, ', ') FROM (SELECT * FROM players ORDER BY id)"));
     }
 
     [Fact]
