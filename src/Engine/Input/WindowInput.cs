@@ -75,6 +75,7 @@ internal sealed class WindowInput(World world) : IInputDevice
     {
         Host.ReadClicks(clicked);
         _ = Host.ReadWheel(Vector2.Zero);
+        AwaitPointer();
     }
 
     private void ReadKeys(InputSnapshot into)
@@ -160,20 +161,28 @@ internal sealed class WindowInput(World world) : IInputDevice
         if (!isCaptured)
             return;
         var isFocused = Raylib.IsWindowFocused();
-        // A window that grows or shrinks below the pointer looks like motion, which taking the pointer anew drops.
-        if (!isFocused || Raylib.IsWindowResized())
-            isAwaited = Host.NeedsPointerAbove;
-        var hasCome = isFocused && isAwaited && Raylib.GetMouseDelta() != default;
+        // A compositor may lose sight of a pointer that is held while the window changes, and tells of no motion until it is taken anew.
+        var isLost = Host.NeedsPointerAbove && !Raylib.IsCursorOnScreen();
+        if (!isFocused || isLost || Raylib.IsWindowResized())
+            AwaitPointer();
+        var hasCome = isAwaited && readsToIgnore == 0 && Raylib.GetMouseDelta() != default;
         if (!hasCome && world.Clock.RealNow < nextHold)
             return;
         nextHold = world.Clock.RealNow + HoldInterval;
-        if (!hasCome && !(isFocused && Host.IsPointerFree))
+        if (!hasCome && !(isFocused && (isLost || Host.IsPointerFree)))
             return;
         isAwaited &= !hasCome;
         Raylib.EnableCursor();
         Raylib.DisableCursor();
         // The way to the middle must not turn the view.
         readsToIgnore = 2;
+    }
+
+    /// <summary>A window that comes back, grows or shrinks below the pointer looks like motion, but isn't the player's.</summary>
+    private void AwaitPointer()
+    {
+        if (Host.NeedsPointerAbove)
+            (isAwaited, readsToIgnore) = (true, 2);
     }
 
     private Vector2 ToScreen(Vector2 point)
