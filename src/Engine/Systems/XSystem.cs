@@ -32,8 +32,8 @@ internal sealed unsafe partial class XSystem : HostSystem
     /// <summary>Tells PulseAudio how many milliseconds to keep. By 0, which it ignores, the sound library decides.</summary>
     private const string SoundDelay = "PULSE_LATENCY_MSEC";
 
-    /// <summary>Tells PulseAudio and PipeWire what the player's mixer is to call the program. Else that is the name of what runs it.</summary>
-    private const string SoundName = "PULSE_PROP_application.name";
+    /// <summary>Tell PulseAudio and PipeWire what the player's mixer is to call the program. Else that is the name of what runs it.</summary>
+    private const string SoundName = "PULSE_PROP_application.name", StreamNames = "PIPEWIRE_PROPS";
 
     /// <summary>What others in this program do about errors, and the connection whose errors aren't theirs.</summary>
     private static delegate* unmanaged[Cdecl]<nint, void*, int> usual;
@@ -124,7 +124,9 @@ internal sealed unsafe partial class XSystem : HostSystem
     {
         choosesSoundDelay = Environment.GetEnvironmentVariable(SoundDelay) is null;
         SetSoundDelay(isShort: false);
-        SetVariable(SoundName, AppDomain.CurrentDomain.FriendlyName, 0);
+        var name = AppDomain.CurrentDomain.FriendlyName;
+        SetVariable(SoundName, name, 0);
+        SetVariable(StreamNames, $$"""{ application.name = "{{name}}" node.name = "{{name}}" node.description = "{{name}}" }""", 0);
     }
 
     internal override bool SetSoundDelay(bool isShort) => choosesSoundDelay && SetVariable(SoundDelay, isShort ? "30" : "0", 1) == 0;
