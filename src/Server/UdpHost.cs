@@ -14,7 +14,7 @@ namespace Sixfold.Server;
 /// Links clients to the hubs over UDP. Lets a client in that proves to have the token of its player, and cuts off one that sends garbage or too much.
 /// Runs on the network's own threads.
 /// </summary>
-internal sealed class UdpHost : INetEventListener
+internal sealed class UdpHost
 {
     private const int MaxWaitingMessages = 5000;
 
@@ -139,7 +139,13 @@ internal sealed class UdpHost : INetEventListener
     private bool Listen(IPAddress short4, IPAddress? long6, int port)
     {
         NetManager? manager = null;
-        manager = UdpLink.MakeManager(this, new PacketGate(static place => ((place as NetPeer)?.Tag as UdpSession)?.Channel, number => manager!.GetPeerById(number)));
+        var listener = new EventBasedNetListener();
+        listener.ConnectionRequestEvent += Answer;
+        listener.NetworkReceiveEvent += Receive;
+        listener.DeliveryEvent += Confirm;
+        listener.PeerDisconnectedEvent += Leave;
+        listener.NetworkReceiveUnconnectedEvent += (asker, question, _) => AnswerProbe(manager!, asker, question);
+        manager = UdpLink.MakeManager(listener, new PacketGate(static place => ((place as NetPeer)?.Tag as UdpSession)?.Channel, number => manager!.GetPeerById(number)));
         manager.UnsyncedEvents = manager.UnsyncedDeliveryEvent = true;
 
         // A laptop that changes its network plays on. That is safe, since only its program has the connection's keys.
@@ -153,14 +159,14 @@ internal sealed class UdpHost : INetEventListener
         return true;
     }
 
-    void INetEventListener.OnConnectionRequest(ConnectionRequest request)
+    private void Answer(ConnectionRequest request)
     {
         // Each address has a thread of its own.
         lock (passes)
-            Answer(request);
+            LetIn(request);
     }
 
-    private void Answer(ConnectionRequest request)
+    private void LetIn(ConnectionRequest request)
     {
         try
         {
@@ -201,11 +207,7 @@ internal sealed class UdpHost : INetEventListener
         }
     }
 
-    void INetEventListener.OnPeerConnected(NetPeer peer)
-    {
-    }
-
-    void INetEventListener.OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channelNumber, DeliveryMethod deliveryMethod)
+    private void Receive(NetPeer peer, NetPacketReader reader, byte channelNumber, DeliveryMethod deliveryMethod)
     {
         if (peer.Tag is not UdpSession session)
             return;
@@ -226,13 +228,13 @@ internal sealed class UdpHost : INetEventListener
         }
     }
 
-    void INetEventListener.OnMessageDelivered(NetPeer peer, object userData)
+    private static void Confirm(NetPeer peer, object userData)
     {
         ((Receipt)userData).Confirm();
         (peer.Tag as UdpSession)?.Confirm();
     }
 
-    void INetEventListener.OnPeerDisconnected(NetPeer peer, DisconnectInfo disconnectInfo)
+    private void Leave(NetPeer peer, DisconnectInfo disconnectInfo)
     {
         if (peer.Tag is UdpSession session)
             Leave(session, onPurpose: false);
@@ -242,18 +244,10 @@ internal sealed class UdpHost : INetEventListener
     /// Answers clients that know several servers, ask all of them and take the first to answer. Only packets of the exact length of such a question
     /// are answered; others may be another server's answer.
     /// </summary>
-    void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType)
+    private void AnswerProbe(NetManager manager, IPEndPoint asker, NetPacketReader question)
     {
-        if (reader.AvailableBytes == UdpLink.ProbeSize)
-            managers[0].SendUnconnectedMessage(region, remoteEndPoint);
-    }
-
-    void INetEventListener.OnNetworkError(IPEndPoint endPoint, SocketError socketError)
-    {
-    }
-
-    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency)
-    {
+        if (question.AvailableBytes == UdpLink.ProbeSize)
+            manager.SendUnconnectedMessage(region, asker);
     }
 
     /// <summary>

@@ -45,10 +45,13 @@ public sealed class StrangerTests(TestServer server) : IClassFixture<TestServer>
             using var client = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0)) { Client = { ReceiveTimeout = 5000 } };
             foreach (var address in OwnAddresses.FindReachable().Where(static address => address.AddressFamily == AddressFamily.InterNetwork))
             {
-                client.Send(Knock(), new IPEndPoint(address, open.Address.Port));
-                var answerer = new IPEndPoint(IPAddress.Any, 0);
-                client.Receive(ref answerer);
-                Assert.Equal(address, answerer.Address);
+                foreach (var question in new[] { Knock(), [9, .. new byte[UdpLink.ProbeSize]] })
+                {
+                    client.Send(question, new IPEndPoint(address, open.Address.Port));
+                    var answerer = new IPEndPoint(IPAddress.Any, 0);
+                    client.Receive(ref answerer);
+                    Assert.Equal(address, answerer.Address);
+                }
             }
         }
 
