@@ -95,6 +95,10 @@ internal sealed class UdpHost
 
     public bool Start(int port)
     {
+        // The sockets of an open server share its port, and would share it with other programs, too.
+        if (options.IsOpenToOthers && !CanListen(IPAddress.Any, port))
+            return false;
+
         var isListening = options.IsOpenToOthers ? Listen(IPAddress.Any, IPAddress.IPv6Any, port) : Listen(IPAddress.Loopback, IPAddress.IPv6Loopback, port);
         if (!isListening)
             return false;
@@ -118,6 +122,20 @@ internal sealed class UdpHost
 
         foreach (var manager in managers)
             manager.Stop(true);
+    }
+
+    private static bool CanListen(IPAddress address, int port)
+    {
+        try
+        {
+            using var trial = new Socket(address.AddressFamily, SocketType.Dgram, ProtocolType.Udp) { ExclusiveAddressUse = true };
+            trial.Bind(new IPEndPoint(address, port));
+            return true;
+        }
+        catch (SocketException)
+        {
+            return false;
+        }
     }
 
     /// <summary>

@@ -61,6 +61,17 @@ public sealed class HostTests : IDisposable
         async Task<string> Fail() => (await Assert.ThrowsAsync<IOException>(() => GameServer.Start(new GameServerOptions { DataFolder = folder, Port = port }))).Message;
     }
 
+    /// <summary>Players would reach now one of them, now the other.</summary>
+    [Fact]
+    public async Task An_open_server_shares_its_port_with_no_other_program()
+    {
+        using var other = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        other.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.ReuseAddress, true);
+        other.Bind(new IPEndPoint(IPAddress.Any, 0));
+        var options = new GameServerOptions { DataFolder = folder, Port = ((IPEndPoint)other.LocalEndPoint!).Port, BackendPort = 0, IsOpenToOthers = true };
+        Assert.Contains("another program", (await Assert.ThrowsAsync<IOException>(() => GameServer.Start(options))).Message);
+    }
+
     [Fact]
     public async Task An_upgrade_of_the_store_that_is_cut_off_begins_anew_at_the_next_start()
     {
