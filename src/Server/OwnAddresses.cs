@@ -11,14 +11,16 @@ internal static class OwnAddresses
     public static IReadOnlyList<string> Find() => Choose(ReadAll());
 
     /// <summary>All that others may write to, also those that no player is told.</summary>
-    public static IReadOnlyList<IPAddress> FindReachable() => KeepReachable(ReadAll());
+    public static IEnumerable<IPAddress> FindReachable() => ReadAll().Select(static own => own.Address).Where(IsReachable);
 
     /// <param name="all">Each address of this machine, and whether a router is behind it: there is none behind bridges to containers and virtual machines.</param>
     internal static IReadOnlyList<string> Choose(IReadOnlyCollection<(IPAddress Address, bool LeadsOut)> all)
     {
-        var best = KeepReachable(all);
-        var shortOnes = best.FindAll(static own => own.AddressFamily == AddressFamily.InterNetwork);
-        return shortOnes.Count > 0 ? shortOnes.ConvertAll(static own => own.ToString()) : best.ConvertAll(static own => $"[{own}]");
+        var reachable = all.Where(static own => IsReachable(own.Address)).ToList();
+        // Without any router the friends are at the same switch, or at this machine's own access point.
+        var best = reachable.Exists(static own => own.LeadsOut) ? reachable.FindAll(static own => own.LeadsOut) : reachable;
+        var shortOnes = best.FindAll(static own => own.Address.AddressFamily == AddressFamily.InterNetwork);
+        return shortOnes.Count > 0 ? shortOnes.ConvertAll(static own => own.Address.ToString()) : best.ConvertAll(static own => $"[{own.Address}]");
     }
 
     private static List<(IPAddress Address, bool LeadsOut)> ReadAll() =>
@@ -31,13 +33,6 @@ internal static class OwnAddresses
            select (own.Address, leadsOut),
     ];
 
-    private static List<IPAddress> KeepReachable(IReadOnlyCollection<(IPAddress Address, bool LeadsOut)> all)
-    {
-        var reachable = all.Where(static own => !IPAddress.IsLoopback(own.Address) && !IsLinkLocal(own.Address)).ToList();
-        // Without any router the friends are at the same switch, or at this machine's own access point.
-        var best = reachable.Exists(static own => own.LeadsOut) ? reachable.FindAll(static own => own.LeadsOut) : reachable;
-        return best.ConvertAll(static own => own.Address);
-    }
-
-    private static bool IsLinkLocal(IPAddress address) => address.IsIPv6LinkLocal || address.GetAddressBytes() is [169, 254, _, _];
+    private static bool IsReachable(IPAddress address) =>
+        !IPAddress.IsLoopback(address) && !address.IsIPv6LinkLocal && address.GetAddressBytes() is not [169, 254, _, _];
 }

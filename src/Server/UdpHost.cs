@@ -44,6 +44,15 @@ internal sealed class UdpHost
     /// <summary>Milliseconds.</summary>
     private const long ReportInterval = 60_000;
 
+    /// <summary>Milliseconds between two looks at this machine's addresses.</summary>
+    private const long LookInterval = 1000;
+
+    /// <summary>
+    /// Milliseconds for which the server keeps the door of an address that this machine has lost. The address may be back in a moment, and players
+    /// who come with it by the first door would be thrown out when it gets its own anew.
+    /// </summary>
+    private const long ReturnTime = 10 * 60_000;
+
     /// <summary>Long enough for a client that loads a scene meanwhile.</summary>
     private static readonly TimeSpan ProofTime = TimeSpan.FromSeconds(15);
 
@@ -51,8 +60,8 @@ internal sealed class UdpHost
     private readonly byte[] tokenKey;
     private readonly IReadOnlyDictionary<OnlineService, IHub> hubs;
 
-    /// <summary>The first listens everywhere, the others as <see cref="ListenAtEachAddress"/> says.</summary>
-    private readonly List<NetManager> managers = [];
+    /// <summary>The first listens everywhere, the others as <see cref="FollowAddresses"/> says. Once the server runs, only its ticks change them.</summary>
+    private readonly List<Door> doors = [];
     private readonly Dictionary<(OnlineService Service, string UserId), UdpSession> sessions = [];
 
     /// <summary>Until when each client that was cut off stays out.</summary>
@@ -68,6 +77,7 @@ internal sealed class UdpHost
     private readonly byte[] region;
     private int refusedStrangers;
     private long nextReport = Environment.TickCount64 + ReportInterval;
+    private long nextLook;
     private readonly AddressPass passes = new();
     private readonly AddressMeter visits = new(perSecond: 100, burst: 2000);
     private FlowMeter knocks = new(KnocksPerSecond, burstSeconds: 3);
@@ -91,7 +101,7 @@ internal sealed class UdpHost
         region = Encoding.UTF8.GetBytes(options.Region);
     }
 
-    public int Port => managers[0].LocalPort;
+    public int Port => doors[0].Manager.LocalPort;
 
     public bool Start(int port)
     {
@@ -103,9 +113,7 @@ internal sealed class UdpHost
         if (!isListening)
             return false;
 
-        if (options.IsOpenToOthers)
-            ListenAtEachAddress();
-
+        FollowAddresses();
         ticks = new Timer(_ => TickAlone(), null, TickInterval, TickInterval);
         return true;
     }
@@ -113,15 +121,17 @@ internal sealed class UdpHost
     /// <summary>Tells everyone, and waits a moment for them to hear it.</summary>
     public async Task Stop()
     {
-        ticks?.Dispose();
-        foreach (var manager in managers)
-            manager.DisconnectAll([(byte)DisconnectCause.ServerStopped], 0, 1);
+        if (ticks is not null)
+            await ticks.DisposeAsync().ConfigureAwait(false);
 
-        for (var waited = 0; waited < 300 && managers.Exists(static manager => manager.ConnectedPeersCount > 0); waited += 10)
+        foreach (var door in doors)
+            door.Manager.DisconnectAll([(byte)DisconnectCause.ServerStopped], 0, 1);
+
+        for (var waited = 0; waited < 300 && doors.Exists(static door => door.Manager.ConnectedPeersCount > 0); waited += 10)
             await Task.Delay(10).ConfigureAwait(false);
 
-        foreach (var manager in managers)
-            manager.Stop(true);
+        // Each takes a moment to close.
+        await Task.WhenAll(doors.Select(static door => Task.Run(() => door.Manager.Stop(true)))).ConfigureAwait(false);
     }
 
     private static bool CanListen(IPAddress address, int port)
@@ -142,15 +152,29 @@ internal sealed class UdpHost
     /// The system answers from the address that leads to a client best, but he only hears the one that he wrote to. They differ where cable and Wi-Fi
     /// lead into one network, and where IPv6 has another address for each day. So each gets what is written to it, and answers itself.
     /// </summary>
-    private void ListenAtEachAddress()
+    private void FollowAddresses()
     {
-        var own = OwnAddresses.FindReachable().ToLookup(static address => address.AddressFamily);
-        var (short4, long6) = (own[AddressFamily.InterNetwork].ToList(), own[AddressFamily.InterNetworkV6].ToList());
-        var count = Math.Max(short4.Count, long6.Count);
+        var now = Environment.TickCount64;
+        if (!options.IsOpenToOthers || now < nextLook)
+            return;
 
-        // The network library wants one of the older kind in any case. This machine has more of its own than anybody uses.
-        for (var i = 0; i < count; i++)
-            Listen(short4.ElementAtOrDefault(i) ?? new IPAddress([127, 1, 0, (byte)i]), long6.ElementAtOrDefault(i), Port);
+        nextLook = now + LookInterval;
+        foreach (var address in OwnAddresses.FindReachable())
+        {
+            // The network library wants one of the older kind in any case. This machine has more of its own than anybody uses.
+            var (short4, long6) = address.AddressFamily == AddressFamily.InterNetwork ? (address, null) : (new IPAddress([127, 1, 0, 1]), address);
+            if (doors.Find(door => door.Address.Equals(address)) is { } known)
+                known.LastSeen = now;
+            // A new address takes some seconds until it can be used.
+            else if (CanListen(address, 0) && CanListen(short4, 0))
+                Listen(short4, long6, Port);
+        }
+
+        foreach (var door in doors.Skip(1).Where(door => now - door.LastSeen > ReturnTime && door.Manager.ConnectedPeersCount == 0).ToArray())
+        {
+            doors.Remove(door);
+            door.Manager.Stop();
+        }
     }
 
     /// <param name="long6">The same of the newer kind; null for none.</param>
@@ -173,7 +197,7 @@ internal sealed class UdpHost
         if (!manager.Start(short4, long6, port))
             return false;
 
-        managers.Add(manager);
+        doors.Add(new Door(long6 ?? short4, manager) { LastSeen = Environment.TickCount64 });
         return true;
     }
 
@@ -455,12 +479,13 @@ internal sealed class UdpHost
 
     private void Tick()
     {
+        guard.Run(FollowAddresses);
         var peers = new List<NetPeer>();
-        foreach (var manager in managers)
+        foreach (var door in doors)
         {
-            manager.DisconnectTimeout = UdpLink.SilenceLimit;
+            door.Manager.DisconnectTimeout = UdpLink.SilenceLimit;
             var own = new List<NetPeer>();
-            manager.GetConnectedPeers(own);
+            door.Manager.GetConnectedPeers(own);
             peers.AddRange(own);
         }
 
@@ -489,5 +514,12 @@ internal sealed class UdpHost
             Drop(session, DisconnectCause.Banned, "confirms nothing");
 
         OpenLate(session);
+    }
+
+    /// <summary>Where this server listens.</summary>
+    private sealed record Door(IPAddress Address, NetManager Manager)
+    {
+        /// <summary>When this machine last had the address, in milliseconds.</summary>
+        public long LastSeen { get; set; }
     }
 }
