@@ -236,6 +236,9 @@ internal sealed class UdpHost
             passes.Use(hello.Pass);
             var channel = new SecureChannel(RealtimeToken.Issue(tokenKey, hello.UserId, hello.TokenExpiry), hello, isServer: true);
             var peer = channel.Peer = request.Accept();
+            // Where nobody plays, the network's thread rests.
+            peer.NetManager.UpdateTime = UdpLink.SendInterval;
+            peer.NetManager.TriggerUpdate();
             var session = new UdpSession(peer, home, hello, channel, hubs[hello.Service], shares);
             peer.Tag = session;
             lock (strangers)
@@ -484,6 +487,7 @@ internal sealed class UdpHost
         foreach (var door in doors)
         {
             door.Manager.DisconnectTimeout = UdpLink.SilenceLimit;
+            door.Manager.UpdateTime = door.Manager.ConnectedPeersCount > 0 ? UdpLink.SendInterval : TickInterval;
             var own = new List<NetPeer>();
             door.Manager.GetConnectedPeers(own);
             peers.AddRange(own);
