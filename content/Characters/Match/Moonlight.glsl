@@ -12,6 +12,7 @@ void finishLight(inout Surface s, inout vec3 light)
     float bright = dot(s.color, vec3(0.3, 0.59, 0.11));
     light += (light * 1.5 + vec3(0.11, 0.135, 0.025) * (0.25 + sqrt(bright))) * clamp((away - 5.0) * 0.1, 0.3, 1.0);
     // The moon shines from above, so heads and shoulders stand out of the night, from afar the more so, and the rest stays in it.
-    float shone = edge * edge * edge * smoothstep(-0.15, 0.55, s.normal.y) * (1.0 + clamp((away - 7.0) * 0.2, 0.0, 1.0));
+    // So does who lies on the square: his whole front looks up, and the dead would be the brightest there.
+    float shone = edge * edge * edge * smoothstep(-0.15, 0.55, s.normal.y) * smoothstep(0.5, 1.0, worldPosition.y) * (1.0 + clamp((away - 7.0) * 0.2, 0.0, 1.0));
     light += vec3(0.625, 0.885, 1.2) * shone;
 }
