@@ -222,7 +222,7 @@ def robot():
 
 # What shows no side in a match, as on other fighters, and what is seen from near in its own colours: all that isn't the suit itself.
 GEAR = {'Boots', 'BootsAccent', 'Leather', 'Metal', 'Rubber', 'Lead', 'Glass', 'Thread', 'Hat', 'Joint'}
-SHOWN = {'Skin', 'Eyes', 'Iris', 'Lips', 'Hair', 'Honey', 'Straw', 'Brass', 'Sack', 'Patch', 'Trim', 'Visor'}
+SHOWN = {'Honey', 'Straw', 'Brass', 'Sack', 'Patch', 'Trim', 'Visor'}
 
 COSTUMES = {'Beekeeper': beekeeper, 'Diver': diver, 'Scarecrow': scarecrow, 'Astronaut': astronaut, 'Robot': robot}
 
@@ -233,15 +233,17 @@ def build(name):
     lines = segments(s)
     row = COSTUMES[name]()
     worn = [bind(piece, s, lines, bones, 0.014) for piece, bones in [*row['pieces'], *boots()]]
+    face = []
     # Who hides his face has none.
     if 'head' in row:
-        worn += [bind(piece, s, lines, ('Neck', 'Head') if i == 0 else 'Head', 0.02) for i, piece in enumerate(row['head'])]
+        face = [bind(piece, s, lines, ('Neck', 'Head') if i == 0 else 'Head', 0.02) for i, piece in enumerate(row['head'])]
         row['materials'].update({name: MATERIALS[name] for name in ('Skin', 'Eyes', 'Iris', 'Lips')}, Hair=('#B9B6B0', 0.7))
     worn += bind_hands(hands.both_hands(s, lambda: hands.plain_hand(0.0035, 180, row['glove'])), s, lines)
     body = union(jacket(), mirror(legs()), ellipsoid((0, 0, 1.70), (0.12, 0.12, 0.14)))
-    shade(worn, body, 0.6)
+    shade(worn + face, body, 0.6)
     row['materials'].update({'Boots': (row['boots'][0], 0.7), 'BootsAccent': (row['boots'][1], 0.75)})
     for material in (GEAR | SHOWN) & row['materials'].keys():
         color, roughness, *metal = row['materials'][material]
         row['materials'][material] = color, roughness, *(metal or [0.0]), None, 1, 0.5 if material in SHOWN else 0
-    return s, {'Body': worn}, row
+    # A part of its own, as skin and hair keep their colours on either side.
+    return s, {'Body': worn} | ({'Face': face} if face else {}), row
