@@ -121,7 +121,7 @@ public sealed class OrbitCameraController : DIBehaviour
         if (skin.SkinClass == SkinClass.Masks)
         {
             ItemStage.AddEffect(Show(ResourceWrapper.GetMask(skin.skinPrefab), FrontAngle), skin);
-            orbit?.IsSwinging = true;
+            orbit?.Swing();
         }
         else if (skin.SkinClass == SkinClass.Gloves && glovesPreviewObject is not null)
             Stage?.ShowGloves(glovesPreviewObject, skin);

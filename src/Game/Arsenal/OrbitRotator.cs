@@ -30,11 +30,9 @@ public sealed class OrbitRotator : Component
     /// <summary>Seconds in which it turns once around by itself, until a finger takes it; 0 stands still.</summary>
     public float lap;
 
-    /// <summary>Swings to and fro instead, until a reset: for what is empty from behind.</summary>
-    [NotAuthored] public bool IsSwinging;
-
     private Vector2 speed, dragged;
     private float pitch, yaw;
+    private bool isSwinging;
 
     /// <summary>Seconds that it has turned by itself; null once a finger took it.</summary>
     private float? turning = 0;
@@ -48,7 +46,7 @@ public sealed class OrbitRotator : Component
         get
         {
             var angle = lap > 0 ? (turning ?? 0) * MathF.Tau / lap : 0;
-            return float.RadiansToDegrees(IsSwinging ? 0.8f * MathF.Sin(angle) : angle - 0.35f * MathF.Sin(2 * angle));
+            return float.RadiansToDegrees(isSwinging ? 0.8f * MathF.Sin(angle) : angle - 0.35f * MathF.Sin(2 * angle));
         }
     }
 
@@ -64,10 +62,17 @@ public sealed class OrbitRotator : Component
     public void ResetRotation()
     {
         Tween.Stop(this);
-        (speed, dragged, pitch, yaw, turning, IsSwinging) = (Vector2.Zero, Vector2.Zero, startPitch, startAngle, 0, false);
+        (speed, dragged, pitch, yaw, turning, isSwinging) = (Vector2.Zero, Vector2.Zero, startPitch, startAngle, 0, false);
         Show();
         if (jumpAngle != startAngle && IsActiveAndEnabled)
             Tween.Value(this, startAngle, jumpAngle, jumpTime, angle => yaw = angle, Ease.OutCubic);
+    }
+
+    /// <summary>Until a reset it swings to and fro about its start angle instead of turning around: for what is empty from behind.</summary>
+    public void Swing()
+    {
+        Tween.Stop(this);
+        (yaw, isSwinging) = (startAngle, true);
     }
 
     protected override void OnCreate() => (pitch, yaw) = (startPitch, startAngle);

@@ -176,7 +176,7 @@ public sealed class DirectorTests : IDisposable
         for (var i = 0; i < 24; i++)
         {
             game.Frames(30);
-            Assert.InRange(stage.Container!.Forward.Z, 0.3f, 1);
+            Assert.InRange(stage.Container!.Forward.Z, 0.65f, 1);
         }
     }
 
