@@ -102,7 +102,10 @@ public abstract class HostSystem
     {
         letters.Clear();
         FindLetters(letters);
-        var isLatin = letters.IndexOfAnyInRange('A', 'Z') >= 0;
+        // The library's own search makes garbage until it has been asked often.
+        var isLatin = false;
+        foreach (var letter in letters)
+            isLatin |= char.IsAsciiLetterUpper(letter);
         for (var i = 0; i < letters.Length; i++)
             if (!isLatin || letters[i] == '\0')
                 letters[i] = UnitedStatesLetters[i];
