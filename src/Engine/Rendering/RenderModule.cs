@@ -145,10 +145,11 @@ public sealed unsafe class RenderModule : WorldModule
             // What was begun for other options knows only the last scene's materials.
             coming = null;
             // The program's first picture waits for nothing, a scene's first for all.
-            while (prepared is not null && !GetReady(Options))
+            var waits = prepared is not null;
+            prepared = World.ActiveScene;
+            while (waits && !GetReady(Options))
             {
             }
-            prepared = World.ActiveScene;
         }
         SortOverlays();
 
@@ -217,7 +218,6 @@ public sealed unsafe class RenderModule : WorldModule
         catch (Exception error)
         {
             Log.Exception(error, camera);
-            open = default;
         }
     }
 
@@ -247,10 +247,13 @@ public sealed unsafe class RenderModule : WorldModule
     private void Open(Camera camera, in PictureEffects effects)
     {
         var isOpaque = camera.clear == ClearMode.Sky || (camera.clear == ClearMode.Color && camera.background.A >= 1);
-        open = new OpenPicture { IsOpen = true, Destination = camera.target, Viewport = camera.viewport, IsOpaque = isOpaque, Effects = effects };
+        var made = new OpenPicture { IsOpen = true, Destination = camera.target, Viewport = camera.viewport, IsOpaque = isOpaque, Effects = effects };
         var size = PictureSize(camera);
         if (ScaleOf(camera) == 1 && Options.Samples == 0 && !effects.Any)
+        {
+            open = made;
             return;
+        }
         if (!isOpaque && camera is { target: not null, clear: ClearMode.Color })
         {
             // The picture is laid over what the texture holds, which still is the last frame's.
@@ -259,7 +262,9 @@ public sealed unsafe class RenderModule : WorldModule
             Gl.Clear(Gl.ColorBufferBit);
             Gl.Disable(Gl.ScissorTest);
         }
-        (open.Target, open.IsCoarse) = (TakeTarget((int)size.X, (int)size.Y), ScaleOf(camera) < 1);
+        // Where the card refuses it, nothing is open for those who draw over this camera.
+        (made.Target, made.IsCoarse) = (TakeTarget((int)size.X, (int)size.Y), ScaleOf(camera) < 1);
+        open = made;
     }
 
     /// <summary>Puts the open picture where it belongs.</summary>
@@ -369,11 +374,11 @@ public sealed unsafe class RenderModule : WorldModule
             var overlay = overlays[i];
             if (overlay.SeenBy != camera)
                 continue;
-            BindDestination(camera?.target, new Vector4(0, 0, 1, 1));
-            SetPlainState();
-            var size = PixelsOf(camera?.target);
             try
             {
+                BindDestination(camera?.target, new Vector4(0, 0, 1, 1));
+                SetPlainState();
+                var size = PixelsOf(camera?.target);
                 overlay.Draw((int)size.X, (int)size.Y);
             }
             catch (Exception error)

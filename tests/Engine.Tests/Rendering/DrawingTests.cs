@@ -208,10 +208,26 @@ public class DrawingTests
     public void What_a_graphics_card_refuses_to_draw_leaves_the_interface_there()
     {
         using var game = new PictureWorld(hasWindow: true);
-        new SceneObject("Eye").Add<Camera>().target = new RenderTexture(1_000_000, 1);
+        var eye = new SceneObject("Eye").Add<Camera>();
+        eye.target = new RenderTexture(1_000_000, 1);
+        var seen = Canvas.Make("Seen");
+        seen.Owner.Add<Image>();
+        seen.Camera = eye;
         var ground = Canvas.Make("Screen").Owner.Add<Image>();
         ground.Color = new Color(0, 0, 1);
         Assert.Equal(ground.Color, game.Middle());
+    }
+
+    [DisplayFact]
+    [Provokes("Camera on Hands")]
+    public void Hands_that_can_not_be_drawn_leave_the_world_behind_them_there()
+    {
+        using var game = new PictureWorld(hasWindow: true);
+        new SceneObject("Eye").Add<Camera>().layerMask = 1;
+        AddBox(new Vector3(0, 0, -3), new Color(0, 1, 0), 0);
+        var hands = new SceneObject("Hands").Add<Camera>();
+        (hands.clear, hands.Order, hands.near) = (ClearMode.DepthOnly, 1, 0);
+        Assert.True(game.Middle() is { G: > 0.9f, B: < 0.1f });
     }
 
     [DisplayFact]
