@@ -23,6 +23,7 @@ public sealed unsafe class RenderModule : WorldModule
     private readonly List<DrawTarget> targets = [];
     private readonly Action bindDestination;
     private readonly CardClock cardClock = new();
+    private readonly HashSet<string> told = [];
     private CameraPass? pass;
     private Composer? composer;
     private OpenPicture open;
@@ -217,7 +218,7 @@ public sealed unsafe class RenderModule : WorldModule
         }
         catch (Exception error)
         {
-            Log.Exception(error, camera);
+            Tell(error, $"{camera}");
         }
     }
 
@@ -277,7 +278,7 @@ public sealed unsafe class RenderModule : WorldModule
         }
         catch (Exception error)
         {
-            Log.Exception(error, nameof(Composer));
+            Tell(error, nameof(Composer));
         }
         open = default;
     }
@@ -383,10 +384,17 @@ public sealed unsafe class RenderModule : WorldModule
             }
             catch (Exception error)
             {
-                Log.Exception(error, overlay.GetType().Name);
+                Tell(error, overlay.GetType().Name);
             }
             Raylib_cs.Rlgl.DrawRenderBatchActive();
         }
+    }
+
+    /// <summary>Once: what can't be drawn now fails in the next frame, too.</summary>
+    private void Tell(Exception error, string where)
+    {
+        if (told.Add($"{error}"))
+            Log.Exception(error, where);
     }
 
     /// <summary>What the window's own library expects to find.</summary>

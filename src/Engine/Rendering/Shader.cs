@@ -27,7 +27,7 @@ public sealed partial class Shader(string text) : Asset
     /// <summary>By what they must be able to do, and the shader of the finish. One that stands here stays loaded, so the next match finds its programs.</summary>
     private readonly Dictionary<(ShaderFeatures, Shader? Finish), ShaderProgram> programs = [];
 
-    private bool hasFailed;
+    private bool hasFailed, isPlain;
     private int generation;
 
     /// <summary>Lit by sun, sky and lamps.</summary>
@@ -62,10 +62,11 @@ public sealed partial class Shader(string text) : Asset
             finish = null;
         if (programs.TryGetValue((features, finish), out var program))
             return program;
+        if (hasFailed)
+            return Broken.ProgramFor(features);
         try
         {
-            program = hasFailed ? Broken.ProgramFor(features)
-                : Build("model.vert", features.HasFlag(ShaderFeatures.DepthOnly) ? "depth.frag" : "surface.frag", features, text, finish?.text ?? "");
+            program = Build("model.vert", features.HasFlag(ShaderFeatures.DepthOnly) ? "depth.frag" : "surface.frag", features, text, finish?.text ?? "");
         }
         catch (ContentException error) when ((features & Renderer.SparedAtLowest) != ShaderFeatures.None)
         {
@@ -73,8 +74,11 @@ public sealed partial class Shader(string text) : Asset
             program = ProgramFor(features & ~Renderer.SparedAtLowest, finish);
             if (finish is { hasFailed: true })
                 program = ProgramFor(features);
-            else if (!hasFailed)
+            else if (!hasFailed && !isPlain)
+            {
+                isPlain = true;
                 Log.Warning($"Light falls as plainly as it can on the shader {Title}: {error.Message}");
+            }
         }
         catch (ContentException error) when (finish is not null)
         {

@@ -216,6 +216,9 @@ public class DrawingTests
         var ground = Canvas.Make("Screen").Owner.Add<Image>();
         ground.Color = new Color(0, 0, 1);
         Assert.Equal(ground.Color, game.Middle());
+        var errors = game.Errors.Count;
+        game.Frames(3);
+        Assert.Equal(errors, game.Errors.Count);
     }
 
     [DisplayFact]

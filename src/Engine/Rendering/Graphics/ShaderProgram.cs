@@ -55,7 +55,16 @@ internal sealed unsafe class ShaderProgram
     {
         Gl.Load();
         var vertex = CompileStage(Gl.VertexShader, vertexText);
-        var fragment = CompileStage(Gl.FragmentShader, fragmentText);
+        uint fragment;
+        try
+        {
+            fragment = CompileStage(Gl.FragmentShader, fragmentText);
+        }
+        catch (ContentException)
+        {
+            Gl.DeleteShader(vertex);
+            throw;
+        }
         var id = Gl.CreateProgram();
         Gl.AttachShader(id, vertex);
         Gl.AttachShader(id, fragment);
