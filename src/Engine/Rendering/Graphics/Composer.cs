@@ -11,13 +11,15 @@ internal sealed unsafe class Composer
     private readonly BlurChain glowChain = new(isGlow: true);
     private readonly BlurChain blurChain = new(isGlow: false);
     private readonly ScreenPass[] passes = new ScreenPass[16];
-    private readonly ScreenPass smoothing = new("compose.frag", "#define SMOOTH\n#define EQUAL\n");
+    private readonly ScreenPass smoothing;
 
     public Composer()
     {
+        // The first one is the plainest.
         for (var i = 0; i < passes.Length; i++)
             passes[i] = new ScreenPass("compose.frag", ((i & 1) != 0 ? "#define GLOW\n" : "") + ((i & 2) != 0 ? "#define COLORED\n" : "") + ((i & 4) != 0 ? "#define BLUR\n" : "")
-                + ((i & Smoothing) != 0 ? "#define SMOOTH\n" : ""));
+                + ((i & Smoothing) != 0 ? "#define SMOOTH\n" : ""), passes[0]);
+        smoothing = new ScreenPass("compose.frag", "#define SMOOTH\n#define EQUAL\n", passes[0]);
     }
 
     /// <summary>Smooths the edges of a picture without samples. Far cheaper here than on the screen, where each of its pixels covers many.</summary>

@@ -1,7 +1,10 @@
 namespace Sixfold.Engine;
 
 /// <summary>Fills what is bound with one triangle, through a small program.</summary>
-internal sealed unsafe class ScreenPass(string fragment, string defines)
+/// <param name="fragment">The engine's file.</param>
+/// <param name="defines">Lines before its own.</param>
+/// <param name="plainer">Takes its place where a driver refuses it.</param>
+internal sealed unsafe class ScreenPass(string fragment, string defines, ScreenPass? plainer = null)
 {
     private static uint emptyArray;
     private static int generation;
@@ -12,7 +15,7 @@ internal sealed unsafe class ScreenPass(string fragment, string defines)
     /// <summary>The program is in use afterwards, so that textures can be set.</summary>
     public ShaderProgram Use()
     {
-        program ??= Shader.Build("screen.vert", fragment, surface: defines);
+        program ??= Make();
         program.Use();
         return program;
     }
@@ -37,5 +40,18 @@ internal sealed unsafe class ScreenPass(string fragment, string defines)
         }
         Gl.BindVertexArray(emptyArray);
         Gl.DrawArrays(Gl.Triangles, 0, 3);
+    }
+
+    private ShaderProgram Make()
+    {
+        try
+        {
+            return Shader.Build("screen.vert", fragment, surface: defines);
+        }
+        catch (ContentException error) when (plainer is not null)
+        {
+            Log.Warning($"A picture goes without some of its effects: {error.Message}");
+            return plainer.Use();
+        }
     }
 }
