@@ -119,7 +119,8 @@ public sealed class GameServer : IAsyncDisposable
         }
         catch (SocketException exception) when (exception.SocketErrorCode == SocketError.AccessDenied)
         {
-            throw new IOException($"Port {port} needs an administrator's rights. Name one above 1023 with --port.", exception);
+            // Windows has no such ports. There another program keeps this one to itself, or the system has set it aside.
+            throw new IOException(OperatingSystem.IsWindows() ? DescribeTaken(port) : $"Port {port} needs an administrator's rights. Name one above 1023 with --port.", exception);
         }
     }
 
