@@ -17,6 +17,7 @@ internal sealed unsafe partial class WindowsSystem : HostSystem
     private const nuint IsTaken = 1;
     private const uint Letter = 0x102, WheelTurn = 0x20A;
     private const uint OwnInputMethod = 0x10;
+    private const uint Composed = 8, ChangeComposed = 21, Cancel = 4;
     private const float Notch = 120;
 
     /// <summary>Flags of a <see cref="KeyHelp"/>: it is on; its keys work, and ask first.</summary>
@@ -100,6 +101,19 @@ internal sealed unsafe partial class WindowsSystem : HostSystem
         typed.Clear();
     }
 
+    /// <remarks>What the input method writes by itself comes only with the next frame, when the keys belong to somebody else.</remarks>
+    internal override string TakeComposed()
+    {
+        var window = GetActiveWindow();
+        var context = ImmGetContext(window);
+        var text = new char[Math.Max(0, ImmGetCompositionString(context, Composed, null, 0)) / sizeof(char)];
+        fixed (char* buffer = text)
+            _ = ImmGetCompositionString(context, Composed, buffer, (uint)text.Length * sizeof(char));
+        _ = ImmNotifyIME(context, ChangeComposed, Cancel, 0);
+        _ = ImmReleaseContext(window, context);
+        return new string(text);
+    }
+
     internal override void ReadClicks(Span<bool> pressed)
     {
         var isSwapped = GetSystemMetrics(ButtonsAreSwapped) != 0;
@@ -152,6 +166,18 @@ internal sealed unsafe partial class WindowsSystem : HostSystem
 
     [LibraryImport("imm32.dll")]
     private static partial int ImmAssociateContextEx(nint window, nint context, uint flags);
+
+    [LibraryImport("imm32.dll")]
+    private static partial nint ImmGetContext(nint window);
+
+    [LibraryImport("imm32.dll")]
+    private static partial int ImmReleaseContext(nint window, nint context);
+
+    [LibraryImport("imm32.dll", EntryPoint = "ImmGetCompositionStringW")]
+    private static partial int ImmGetCompositionString(nint context, uint part, char* text, uint size);
+
+    [LibraryImport("imm32.dll")]
+    private static partial int ImmNotifyIME(nint context, uint action, uint step, uint value);
 
     [LibraryImport("user32.dll")]
     private static partial short GetAsyncKeyState(int key);
