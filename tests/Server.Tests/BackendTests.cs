@@ -217,10 +217,11 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
     public async Task It_is_known_within_seconds_whether_the_server_is_there_and_knows_the_player()
     {
         using var client = LogIn("presence");
-        var absence = new TaskCompletionSource();
-        var restart = server.Restart(absence.Task);
+        var end = DateTime.UtcNow;
+        // A game follows another one on its machine about as soon.
+        var restart = server.Restart(Task.Delay(1500));
         Wait.Until(() => client is { Presence: BackendPresence.Silent, IsServerGone: true }, client.Poll, seconds: 5);
-        absence.SetResult();
+        Assert.True(client.ServerStart > end);
         await restart;
         Wait.Until(() => client is { Presence: BackendPresence.Online, IsServerGone: false }, client.Poll, seconds: 5);
         await server.Replace(Task.CompletedTask);

@@ -225,6 +225,7 @@ public sealed class BackendClient : IDisposable
     {
         listeningSession = mine;
         var last = 0L;
+        var pause = Task.CompletedTask;
         for (var presence = BackendPresence.Online; presence != BackendPresence.LoggedOut && !link.Ending.IsCancellationRequested;)
         {
             var result = await (presence == BackendPresence.Silent ? Knock(mine) : ReceivePushes(mine, last)).ConfigureAwait(false);
@@ -241,8 +242,12 @@ public sealed class BackendClient : IDisposable
                 link.Answer(() => PushReceived?.Invoke(message));
             }
 
-            if (!result.IsSuccess)
-                await Task.Delay(OnlineClock.InRealTime(PauseAfterFailure), link.Ending).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            if (result.IsSuccess)
+                continue;
+
+            // After a break it knocks at once: within a second another server may be in the place of one that has ended, and refuse nobody.
+            await pause.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            pause = Task.Delay(OnlineClock.InRealTime(PauseAfterFailure), link.Ending);
         }
     }
 

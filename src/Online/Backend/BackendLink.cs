@@ -71,7 +71,10 @@ internal sealed class BackendLink : IDisposable
     /// <summary>The last try to connect was refused: the server's machine is there, but no server runs on it.</summary>
     public bool IsServerGone { get; private set; }
 
-    /// <summary>When the server was started that answered last, UTC by this machine's clock. Its rooms are younger.</summary>
+    /// <summary>
+    /// When the server was started that answered last, UTC by this machine's clock. Its rooms are younger. Once a try was refused, that moment: whichever
+    /// server answers next may be another.
+    /// </summary>
     public DateTime ServerStart { get; private set; }
 
     /// <param name="session">Asked when the request's turn comes, so one made right after a login belongs to it.</param>
@@ -134,6 +137,9 @@ internal sealed class BackendLink : IDisposable
         patience.CancelAfter(KnockTime);
         var (socket, error) = await FirstAnswer.Connect(addresses.Select(address => new IPEndPoint(address, context.DnsEndPoint.Port)), patience.Token).ConfigureAwait(false);
         IsServerGone = error == SocketError.ConnectionRefused;
+        if (IsServerGone)
+            ServerStart = DateTime.UtcNow;
+
         return socket is null ? throw new SocketException((int)error) : new NetworkStream(socket, ownsSocket: true);
     }
 

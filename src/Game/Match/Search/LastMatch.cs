@@ -23,8 +23,7 @@ internal static class LastMatch
             // Once the clock was set back, nobody knows how long ago that was. The time counts anew.
             if (device.lastRoomTime > DateTime.UtcNow)
                 device.lastRoomTime = DateTime.UtcNow;
-            var server = World.Current.Module<PlayerBackend>().Client;
-            return !server.IsServerGone && device.lastRoomTime > server.ServerStart && DateTime.UtcNow - device.lastRoomTime < Longest ? device.lastRoom : "";
+            return device.lastRoomTime > World.Current.Module<PlayerBackend>().Client.ServerStart && DateTime.UtcNow - device.lastRoomTime < Longest ? device.lastRoom : "";
         }
     }
 
