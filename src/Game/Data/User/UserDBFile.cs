@@ -148,7 +148,7 @@ internal static class UserDBFile
     private static void UseGoodCopy(string path, string reason)
     {
         Log.Error($"The player's database can't be used ({reason}); its last good copy takes its place.");
-        File.Copy(SafeFile.LastGood(path), path, overwrite: true);
+        SafeFile.Insist(() => File.Copy(SafeFile.LastGood(path), path, overwrite: true));
     }
 
     private static void DeleteLogs(string path)
