@@ -48,8 +48,14 @@ internal sealed class FullScreen
     /// <summary>Back to where the window was, if that is still on a screen.</summary>
     public void Leave()
     {
+        // A held pointer may lie where the smaller window won't be, and would tell it of no motion. One that is let go comes to the middle.
+        var isHeld = HostSystem.Current.NeedsPointerAbove && Raylib.IsCursorHidden();
+        if (isHeld)
+            Raylib.EnableCursor();
         Raylib.ToggleBorderlessWindowed();
         HostSystem.Current.HideBars(false);
+        if (isHeld)
+            Raylib.DisableCursor();
         if (WindowPlace.Screens() is { Count: > 0 } screens && window.OnOneOf(screens) is var place && place != window)
             WindowPlace.Current = place;
     }
