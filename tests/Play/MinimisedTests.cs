@@ -32,13 +32,14 @@ public sealed class MinimisedTests
         using var player = new Player();
         using var game = player.Start("--scene", "ShootingRange");
         game.Wait("AmmoContent");
+        // A game that is put away before it took the pointer asks for no keyboard when it comes back, and this manager gives it none.
+        WaitForHold(game);
         Hands.Minimise(game);
         Hands.Hold(1);
         Hands.Restore(game);
         game.Do("sleep 0.5");
         Hands.LetGo(1);
-        for (var end = DateTime.UtcNow.AddSeconds(30); !Hands.IsPointerHeld(); Thread.Sleep(100))
-            game.Demand(end, "The game doesn't hold the pointer.");
+        WaitForHold(game);
         Hands.Push(900, 0);
         Hands.Hold(3);
         Hands.LetGo(3);
@@ -77,6 +78,17 @@ public sealed class MinimisedTests
         master.Wait("Respawn");
         master.Shoot("minimised-back");
         master.Quit();
+    }
+
+    private static void WaitForHold(PlayedGame game)
+    {
+        // One look may still find whoever held it before.
+        var looks = 0;
+        for (var end = DateTime.UtcNow.AddSeconds(30); looks < 5; Thread.Sleep(100))
+        {
+            looks = Hands.IsPointerHeld() ? looks + 1 : 0;
+            game.Demand(end, "The game doesn't hold the pointer.");
+        }
     }
 
     private static int Points(PlayedGame game) => int.Parse(game.Do("read OwnPoints"), CultureInfo.InvariantCulture);
