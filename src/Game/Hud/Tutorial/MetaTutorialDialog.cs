@@ -265,6 +265,8 @@ public sealed class MetaTutorialDialog : BaseViewController
         // The card isn't put back: without its button it would be of no use there.
         lifted = new LiftedControl((RectTransform)card.Transform, Overlay, (RectTransform)placeholder.Transform);
         Await(card.EquipButton!);
+        // The card would hide a frame around its button.
+        target = (RectTransform)card.Transform;
     }
 
     private void Lift(SceneObject control)
